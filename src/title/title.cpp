@@ -7,6 +7,7 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/screen_overlay.h"
 #include "main/pads/pad.h"
+#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
@@ -141,8 +142,16 @@ struct TitleWork {
 };
 TitleWork _gTitle;
 
+/// Whoever has played a game that is on the card wants that one.
+void _markContinue() {
+    if (gMcSaveData[0].state.saveNumber && _gTitleList.selectedItemIndex == TITLE_NEW_GAME) {
+        _gTitleList.selectedItemIndex = TITLE_CONTINUE;
+    }
+}
+
 void _open(Task* task) {
     _showPicture();
+    _markContinue();
     _gTitle = {uiSpawnObject(&_gTitleMenuDescriptor, 0, 1, 0, nullptr), gDisplayState.vsyncCount};
     if (_gTitle.menu) {
         task->killCountdown = 0;

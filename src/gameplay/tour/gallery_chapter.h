@@ -48,7 +48,9 @@ private: // its steps
             beginGame("");
             return;
         }
-        press(PAD_DOWN); // "Continue"
+        if (!gMcSaveData[0].state.saveNumber) {
+            press(PAD_DOWN); // "Continue"
+        }
         ASSERT_TRUE(pressUntil(PAD_CROSS, choosesMode));
         EXPECT_EQ(gMcSaveData[0].state.clearCount, 1);
         expectStoryFlags({});

@@ -89,7 +89,9 @@ protected:
 
 private:
     void continueLast() {
-        Player::press(PAD_DOWN); // "Continue"
+        if (!gMcSaveData[0].state.saveNumber) {
+            Player::press(PAD_DOWN); // "Continue", which the title marks by itself after a saved game
+        }
         ASSERT_TRUE(Player::pressUntil(PAD_CROSS, Player::mayWalk));
     }
 

@@ -8,7 +8,8 @@ namespace {
 using namespace ostrane;
 
 constexpr u32 STEEL = metal(186, 192, 202), DARK = metal(64, 66, 76), BRASS = metal(206, 164, 88),
-              RED = metal(210, 52, 40), CORE = metal(120, 190, 220);
+              RED = metal(210, 52, 40), CORE = metal(120, 190, 220),
+              YELLOW = color(206, 160, 30); // the red lamps turn grey to pink
 
 // --- Figures
 
@@ -36,12 +37,11 @@ Figure _cable() {
     for (u32 part = 1; part != CABLE_PARTS; part++) {
         const bool isEnd = part == CABLE_PARTS - 1;
         const Point at = part == 1 ? Point{} : Point{-LINK * 0.55f, LINK * 0.2f, 0};
-        const Solid piece =
-            isEnd
-                ? joined({box({-200, 0, 0}, {130, 150, 110}, STEEL), box({-200, -160, 0}, {90, 20, 80}, DARK),
-                          limb({-260, -160, 0}, {-260, -240, 0}, 22, 16, BRASS, 8),
-                          limb({-140, -160, 0}, {-140, -240, 0}, 22, 16, BRASS, 8)})
-                : limb({}, {-LINK * 0.55f, LINK * 0.2f, 0}, 16, 16, DARK, 6);
+        const Solid piece = isEnd ? joined({box({-200, 0, 0}, {130, 150, 110}, YELLOW),
+                                            box({-200, -160, 0}, {90, 20, 80}, DARK),
+                                            limb({-260, -160, 0}, {-260, -240, 0}, 22, 16, BRASS, 8),
+                                            limb({-140, -160, 0}, {-140, -240, 0}, 22, 16, BRASS, 8)})
+                                  : limb({}, {-LINK * 0.55f, LINK * 0.2f, 0}, 16, 16, DARK, 6);
         cable.push_back({part - 1, at, piece});
     }
     return cable;

@@ -35,11 +35,47 @@ const FigureContent _gThings[] = {{"_gMeridaneSanctuaryRedKeyPickupModel", _redK
 
 using namespace gestures;
 
+// --- She kneels beside Orsk, until she has heard enough.
+
+constexpr PersonPose _kneeling(Angles head, ArmPose right = {.forward = 40, .bend = 26},
+                               Angles chest = {-10, 0, 0}) {
+    return {.hips = {0, 400, -40},
+            .waist = {-12, 0, 0},
+            .chest = chest,
+            .head = head,
+            .right = right,
+            .left = {.forward = 38, .out = 4, .bend = 58}, // on her knee
+            .rightFoot = {{110, 0, -330}, -60, 6},
+            .leftFoot = {{-110, 0, 190}, 0, 8}};
+}
+constexpr PersonPose KNEELS = _kneeling({-14, 0, 0}),
+                     SPEAKS = _kneeling({-8, 4, 0}, {.forward = 62, .out = 10, .bend = 50}),
+                     INSISTS = _kneeling({-18, -4, 0}, {.forward = 70, .out = 18, .bend = 34}, {-16, 0, 0}),
+                     NODS = _kneeling({-30, 0, 0});
+
+RecordArrays _kneelDown() {
+    return personClip({{0, {}}, {22, KNEELS}, {30, KNEELS}}, CLIP_HOLDS);
+}
+RecordArrays _hear() {
+    return personClip({{40, KNEELS}, {44, _kneeling({-16, 3, 0}, {.forward = 38, .bend = 30})}}, CLIP_LOOPS);
+}
+RecordArrays _speak() {
+    return personClip({{0, KNEELS}, {14, SPEAKS}, {16, INSISTS}, {16, SPEAKS}, {20, KNEELS}}, CLIP_HOLDS);
+}
+RecordArrays _nod() {
+    return personClip({{0, KNEELS}, {10, NODS}, {12, KNEELS}, {20, KNEELS}}, CLIP_HOLDS);
+}
+RecordArrays _rise() {
+    return personClip({{0, KNEELS}, {26, {}}}, CLIP_HOLDS);
+}
+
 const ClipContent _gClips[] = {
     {"gMeridaneSanctuaryPlayerSanctuaryArrival7Clip", raiseHands},
-    {"gMeridaneSanctuaryPlayerSanctuaryArrival11Clip", crouch},
-    {"gMeridaneSanctuaryPlayerSanctuaryArrival26Clip", nod},
-    {"gMeridaneSanctuaryPlayerSanctuaryArrival27Clip", standUp},
+    {"gMeridaneSanctuaryPlayerSanctuaryArrival11Clip", _kneelDown},
+    {"gMeridaneSanctuaryPlayerSanctuaryListenClip", _hear},
+    {"gMeridaneSanctuaryPlayerSanctuaryReplyClip", _speak},
+    {"gMeridaneSanctuaryPlayerSanctuaryArrival26Clip", _nod},
+    {"gMeridaneSanctuaryPlayerSanctuaryArrival27Clip", _rise},
     {"meridane_sanctuary/_gMeridaneCafeteriaOrskArriveClip", lookRound},
     {"_gMeridaneSanctuaryCutscenePlayerAnim00Clip", listen},
     {"_gMeridaneRoofGardenArrivalPlayerAnim00Clip", standUp},

@@ -1,4 +1,5 @@
-// The two pictures of the lost game, of which the death chooses one: glowing letters on black.
+// The two pictures of the lost game, of which the death chooses one: glowing letters on black, and the button
+// that ends it.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/letters.h"
 
@@ -9,7 +10,7 @@
 namespace {
 
 constexpr s32 WIDTH = 120, HEIGHT = 24, TEXELS_PER_WORD = 4;
-constexpr s32 SCALE = 2, TOP = 3;
+constexpr s32 SCALE = 2, TOP = 1, BUTTON_TOP = 18;
 constexpr u8 GLOW_COLORS = 4; // the letters' own follow, one a row of the font
 
 using Texels = std::array<u8, static_cast<size_t>(WIDTH* HEIGHT)>;
@@ -33,10 +34,22 @@ void _paintDot(Texels& texels, s32 left, s32 top, s32 row) {
     }
 }
 
-Texels _paintLetters(std::string_view text) {
+/// So that the text is in the middle.
+s32 _leftOf(const FontArt& font, std::string_view text, s32 scale) {
+    return (WIDTH - scale * (drawLetters(font, text, [](s32, s32) {}) - 1)) / 2;
+}
+
+Texels _paintLetters(std::string_view text, std::string_view button) {
+    constexpr u8 BUTTON_COLOR = GLOW_COLORS + 6;
     Texels texels = {};
-    drawLetters(FONT_ART_LARGE, text,
-                [&texels](s32 x, s32 y) { _paintDot(texels, x * SCALE, TOP + y * SCALE, y); });
+    const s32 left = _leftOf(FONT_ART_MEDIUM, text, SCALE), buttonLeft = _leftOf(FONT_ART_SMALL, button, 1);
+    drawLetters(FONT_ART_MEDIUM, text,
+                [&](s32 x, s32 y) { _paintDot(texels, left + x * SCALE, TOP + y * SCALE, y); });
+    drawLetters(FONT_ART_SMALL, button, [&](s32 x, s32 y) {
+        if (u8* const texel = _texelAt(texels, buttonLeft + x, BUTTON_TOP + y)) {
+            *texel = BUTTON_COLOR;
+        }
+    });
     return texels;
 }
 
@@ -56,7 +69,7 @@ std::array<u16, 16> _palette(s32 red, s32 green, s32 blue) {
 
 void _addGameOver(DiscBuilder& discs) {
     constexpr u16 FIRST_FILE = 20901;
-    const Texels texels = _paintLetters("GAME OVER");
+    const Texels texels = _paintLetters("GAME OVER", "START");
     std::array<u16, texels.size() / TEXELS_PER_WORD> words = {};
     for (size_t i = 0; i != texels.size(); i++) {
         words[i / TEXELS_PER_WORD] |= static_cast<u16>(texels[i] << i % TEXELS_PER_WORD * 4);

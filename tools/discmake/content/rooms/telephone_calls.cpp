@@ -4,14 +4,15 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 namespace {
 
 struct Call {
     u8 number; // GAME_FLAG_STORY_DIALOGUE_INDEX
     std::string_view pell, kesra;
-    std::string_view again;   // for her who calls once more
-    std::string_view last = ""; // and what Pell says before she hangs up
+    std::string_view again; // for her who calls once more
+    std::string_view last;  // and what Pell says before she hangs up
 };
 
 constexpr Call _gTower[] = {
@@ -83,18 +84,18 @@ CaptionCommand& _command(std::vector<CaptionCommand>& file, size_t number) {
 
 void _say(std::vector<CaptionCommand>& file, std::span<const Call> calls) {
     for (const Call& call : calls) {
-        CaptionCommand& command = _command(file, STORY_CAPTIONS + call.number);
-        command = {
-            .head = {.kind = CAP_COMMAND_COUNTED,
-                     .flags = CAP_COMMAND_COUNTS_IN_FLAG,
-                     .maximum = 1,
-                     .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
-            .texts = {{.text = call.pell, .speaker = CAPTION_PELL},
-                      {.text = call.kesra, .speaker = CAPTION_KESRA},
-                      {.text = call.again, .key = 1, .speaker = CAPTION_PELL}}};
+        std::vector<CaptionText> texts = {{.text = call.pell, .speaker = CAPTION_PELL},
+                                          {.text = call.kesra, .speaker = CAPTION_KESRA}};
         if (!call.last.empty()) {
-            command.texts.insert(command.texts.begin() + 2, {.text = call.last, .speaker = CAPTION_PELL});
+            texts.push_back({.text = call.last, .speaker = CAPTION_PELL});
         }
+        texts.push_back({.text = call.again, .key = 1, .speaker = CAPTION_PELL});
+        CaptionCommand& command = _command(file, STORY_CAPTIONS + call.number);
+        command.head = {.kind = CAP_COMMAND_COUNTED,
+                        .flags = CAP_COMMAND_COUNTS_IN_FLAG,
+                        .maximum = 1,
+                        .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER};
+        command.texts = std::move(texts);
     }
 }
 

@@ -125,7 +125,9 @@ void car_park::askWhereTo(const DepartureMenu& menu) {
 }
 
 void car_park::standStill(s32 frames) {
-    roomShowGrey(frames);
+    if (frames) { // else there would still be one
+        roomShowGrey(frames);
+    }
 }
 
 void car_park::playDepartureMovie(s32 which) {

@@ -1,10 +1,12 @@
 // Tobrin drives: to the tower through the city's canyons, and through the night into the desert. What one
 // sees is a road that comes nearer, and what passes beside it.
 #include "discmake/content/pictures/film.h"
+#include "discmake/content/pictures/letters.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -21,9 +23,13 @@ float _chance(float a, float b) {
     return _part(std::sin(std::floor(a) * 12.99f + std::floor(b) * 78.23f) * 43758.5f);
 }
 
+float _headlights(float aside, float depth) {
+    return std::min(1.0f, 3.4f / (depth + 1)) * std::exp(-aside * aside * 0.12f);
+}
+
 /// `along` is measured from where the drive begins, `depth` from the van.
 Light _road(float aside, float along, float depth) {
-    const float lit = std::min(1.0f, 3.4f / (depth + 1)) * std::exp(-aside * aside * 0.12f);
+    const float lit = _headlights(aside, depth);
     const bool isMark =
         std::abs(std::abs(aside) - LANES) < 0.05f || (std::abs(aside) < 0.05f && _part(along / 5) < 0.5f);
     return (isMark ? Light{0.5f, 0.46f, 0.3f} : Light{0.07f, 0.07f, 0.08f}) * (0.06f + 1.3f * lit);
@@ -50,8 +56,73 @@ Light _city(float x, float y, float way) {
            fog;
 }
 
+// --- Beside the road: posts, bushes, and a sign that tells where it leads. Heights are parts of the van's.
+
+/// What stands before `behind`. All of it is lower than the horizon.
+Light _roadside(float x, float y, float way, Light behind) {
+    constexpr float HIGHEST = 0.6f, NEAREST = 0.7f, FARTHEST = 40, POSTS_APART = 6, POSTS_ASIDE = 1.8f;
+    const float ground = 1 / y;
+    for (float along = std::ceil(way + std::max(NEAREST, (1 - HIGHEST) * ground));
+         along < way + std::min(ground, FARTHEST); along++) {
+        const float depth = along - way, aside = x * depth, above = 1 - y * depth;
+        const float lit = 0.1f + 1.3f * _headlights(aside, depth);
+        if (std::fmod(along, POSTS_APART) == 0) {
+            if (std::abs(std::abs(aside) - POSTS_ASIDE) < 0.035f && above < 0.55f) {
+                const bool isReflector = above > 0.4f && above < 0.5f;
+                return (isReflector ? Light{2.4f, 1.5f, 0.6f} : Light{0.34f, 0.34f, 0.32f}) * lit;
+            }
+            continue;
+        }
+        const float size = 0.5f + 0.5f * _chance(along, 5);
+        const float middle = (_chance(along, 9) < 0.5f ? -1 : 1) * (2.6f + 6 * _chance(along, 2));
+        const float across = (aside - middle) / (0.7f * size), up = above / (HIGHEST * size);
+        const float twigs = _chance(across * 7 + along, up * 7);
+        if (across * across + up * up < 0.5f + 0.5f * twigs) {
+            return Light{0.11f, 0.1f, 0.05f} * (lit * (0.5f + twigs));
+        }
+    }
+    return behind;
+}
+
+constexpr float SIGN_ALONG = 33, SIGN_ASIDE = 4.4f, SIGN_HALF = 2.1f, SIGN_FOOT = 0.95f, SIGN_TOP = 1.95f;
+constexpr s32 SIGN_DOTS = 52, SIGN_ROWS = 12;
+using SignDots = std::array<bool, static_cast<size_t>(SIGN_DOTS* SIGN_ROWS)>;
+
+SignDots _paintSign() {
+    SignDots dots = {};
+    const auto write = [&dots](std::string_view text, s32 top) {
+        const s32 left = (SIGN_DOTS - drawLetters(FONT_ART_SMALL, text, [](s32, s32) {}) + 1) / 2;
+        drawLetters(FONT_ART_SMALL, text, [&](s32 x, s32 y) {
+            if (top + y < SIGN_ROWS) {
+                dots[static_cast<size_t>((top + y) * SIGN_DOTS + left + x)] = true;
+            }
+        });
+    };
+    write("SALTREACH", 1);
+    write("NO WATER", 7);
+    return dots;
+}
+
+Light _sign(float x, float y, float way, Light behind) {
+    static const SignDots dots = _paintSign();
+    const float depth = SIGN_ALONG - way, aside = x * depth - SIGN_ASIDE, above = 1 - y * depth;
+    if (depth < 0.7f || std::abs(aside) > SIGN_HALF || above < 0 || above > SIGN_TOP) {
+        return behind;
+    }
+    const float lit = 0.05f + 0.9f * std::min(1.0f, 6 / (depth + 1));
+    if (above < SIGN_FOOT) {
+        const bool isPost = std::abs(std::abs(aside) - SIGN_HALF * 0.7f) < 0.06f;
+        return isPost ? Light{0.2f, 0.2f, 0.2f} * lit : behind;
+    }
+    const s32 column = static_cast<s32>((aside + SIGN_HALF) / (2 * SIGN_HALF) * SIGN_DOTS),
+              row = static_cast<s32>((SIGN_TOP - above) / (SIGN_TOP - SIGN_FOOT) * SIGN_ROWS);
+    const size_t dot =
+        static_cast<size_t>(std::min(row, SIGN_ROWS - 1) * SIGN_DOTS + std::min(column, SIGN_DOTS - 1));
+    return (dots[dot] ? Light{0.8f, 0.8f, 0.72f} : Light{0.03f, 0.14f, 0.09f}) * lit;
+}
+
 /// Sand, far hills, and the first light behind them.
-Light _desert(float x, float y, float way) {
+Light _openDesert(float x, float y, float way) {
     constexpr float STEP = 0.25f;
     if (y > 0) {
         const float depth = 1 / y, aside = x * depth, along = way + depth;
@@ -69,6 +140,11 @@ Light _desert(float x, float y, float way) {
     const bool isStar = y < -0.25f && _chance(x * 160, y * 160) > 0.996f;
     return Light{0.01f, 0.014f, 0.04f} + Light{0.5f, 0.2f, 0.09f} * dawn +
            (isStar ? Light{0.6f, 0.6f, 0.6f} : Light{});
+}
+
+Light _desert(float x, float y, float way) {
+    const Light open = _openDesert(x, y, way);
+    return _sign(x, y, way, y > 0 ? _roadside(x, y, way, open) : open);
 }
 
 template <Light (*SEE)(float x, float y, float way)> std::vector<u16> _paint(s32 frame) {

@@ -195,7 +195,7 @@ enum EarlyCaption : u8 {
 std::vector<CaptionCommand> _earlyCaptions() {
     std::vector<CaptionCommand> captions;
     _say(captions, EARLY_PELL_GREETS, {_pell("Mind the cable. And the other cable.")});
-    _say(captions, EARLY_PELL_THANKS, {_pell("A pleasure. Sign here. And here.")});
+    _say(captions, EARLY_PELL_THANKS, {_pell("The shutter is never locked. Come back.")});
     _say(captions, EARLY_PELL_TALKS, {_pell("Tobrin ran past me to the van. He says it\nneeds warming up.")});
     _say(captions, EARLY_PELL_ASKS,
          {_pell("What can I do for you?\n[6:I'm buying] [7:What's new?]\n[8:Nothing]")});
@@ -219,7 +219,7 @@ std::vector<CaptionCommand> _prizeCaptions() {
     std::vector<CaptionCommand> captions;
     _say(captions, EARLY_ASK,
          {_pell("Tobrin left something here that you have\nwon.\n[1:What is it?] [2:Later]")});
-    _say(captions, HEARD, {_pell("All yours. Only the papers take a while.")});
+    _say(captions, HEARD, {_pell("You'll get it once the papers are done.")});
     _say(captions, LATER, {_pell("It won't run away.")});
     _say(captions, TAKEN, {_pell("I've put it all into your locker.")});
     Texts prizes;
@@ -252,7 +252,7 @@ void _addWays(RoomPlan& room) {
 
 constexpr s32 SHOP_OF_AGENCY = 16;
 constexpr s32 ROOMS_TEXTS = 0;
-constexpr s32 STILL_FRAMES = 12, FADE_FRAMES = 20;
+constexpr s32 STILL_FRAMES = 0, FADE_FRAMES = 20;
 enum Drive : s32 { DRIVE_TO_TOWER, DRIVE_TO_DESERT };
 
 void _addEarlyPell(RoomPlan& room) {
@@ -334,7 +334,7 @@ void _addArrival(RoomPlan& room) {
                 _view(VIEW_KESRA),
                 PAUSE,
                 _he(ANSWERS),
-                _view(VIEW_TOBRIN),
+                _view(VIEW_BOTH), // the sign hides his face in the other one
                 _he(SPEAKS_LOW),
                 PAUSE,
                 _she(POINTS),
@@ -344,7 +344,7 @@ void _addArrival(RoomPlan& room) {
                 _sheIsBeforeHim(),
                 _she(LISTENS),
                 _he(HOLDS_SIGN),
-                _view(VIEW_TOBRIN),
+                _view(VIEW_BOTH),
                 PAUSE,
                 _sheIsBeforeHim(),
                 _he(LOWERS_SIGN),

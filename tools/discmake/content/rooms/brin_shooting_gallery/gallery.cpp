@@ -232,6 +232,12 @@ void _addActions(RoomPlan& room) {
          .depth = HALL_NORTH - SOUTH,
          .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
          .parameter0 = ACTION_STORY},
+        // Nor get to the window before it
+        {.middle = {-11700, 2500},
+         .width = 2800,
+         .depth = 400,
+         .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+         .parameter0 = ACTION_STORY},
     };
 }
 

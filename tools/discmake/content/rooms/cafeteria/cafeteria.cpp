@@ -23,6 +23,9 @@ constexpr float WEST = -3800, EAST = 3800, SOUTH = -2900, NORTH = 2900;
 // Behind the tables, open to the room
 constexpr float GRILL_WEST = 500, GRILL_EAST = 3250, GRILL_NORTH = 3950;
 
+/// Behind the woman, as long as she stands there.
+constexpr PlanPoint STIM_AT = {1795, 3680};
+
 constexpr Finish CLOTH = {.color = color(206, 198, 184)};
 constexpr Finish LEATHER = {.color = color(96, 34, 30), .gloss = 0.12f};
 constexpr Finish STEEL = {.color = color(122, 126, 130), .gloss = 0.3f};
@@ -53,6 +56,12 @@ void _furnish(RoomPlan& room) {
     add(block((GRILL_WEST + GRILL_EAST) / 2, GRILL_NORTH - 250, GRILL_EAST - GRILL_WEST, 500, 900, STEEL));
     add(block((GRILL_WEST + GRILL_EAST) / 2, GRILL_NORTH - 250, GRILL_EAST - GRILL_WEST, 560, 500, STEEL,
               {.above = 2000, .blocks = false}));
+    // Pans on the grill, with a stim between them
+    constexpr Finish IRON = {.color = color(44, 44, 46), .gloss = 0.2f};
+    for (const float x : {950.0f, 1400.0f, 2200.0f, 2650.0f}) {
+        add(pillar(x, GRILL_NORTH - 290, 160, 50, IRON, {.above = 900, .blocks = false}));
+        add(block(x + 60, GRILL_NORTH - 500, 36, 240, 24, DARK_WOOD, {.above = 925, .blocks = false}));
+    }
     for (const float at : {1500.0f, 3300.0f}) {
         room.panels.push_back(
             {.wall = 1, .at = at, .above = 700, .width = 1500, .height = 1600, .finish = NIGHT_PANE});
@@ -138,9 +147,9 @@ void _addThings(RoomPlan& room) {
                                        .kind = INVENTORY_ITEM_STIM,
                                        .placeKeyHigh = 0xF1,
                                        .state = AREA_OBJECT_PRESENT,
-                                       .x = 2700,
+                                       .x = static_cast<s16>(STIM_AT.x),
                                        .y = static_cast<s16>(-LEVEL - 900),
-                                       .z = 3520}});
+                                       .z = static_cast<s16>(STIM_AT.z)}});
     constexpr s32 WITH_MODEL = 0x620001;
     room.tables[stage + "ObjectSpawns"] = discRecords<AreaObjectSpawn>(
         {{.kind = INVENTORY_ITEM_STIM, .taskDesc = {.header = {.word = WITH_MODEL}}},
@@ -175,7 +184,7 @@ void _addActions(RoomPlan& room) {
          .parameter0 = ACTION_LOOK,
          .facing = TO_SOUTH,
          .states = later},
-        {.middle = {2700, 3300},
+        {.middle = {STIM_AT.x, 3300},
          .width = 1100,
          .depth = 1100,
          .control = DIRECTION_ACTION_CAPTION,
@@ -233,7 +242,8 @@ RoomPlan _cafeteria() {
         {.number = VIEW_EAST, .from = {-2900, -2650, 2650}, .at = {1500, -500, -500}, .zoom = 190},
         {.number = VIEW_FLIGHT, .from = {-900, -900, -400}, .at = {2200, -300, -1500}, .zoom = 220},
         {.number = VIEW_GRILL, .from = {1500, -2200, -600}, .at = {1900, -900, 3200}, .zoom = 230},
-        {.number = VIEW_JOURNAL, .from = {-1400, -1700, 300}, .at = {-2600, -800, 1900}, .zoom = 260},
+        {.number = VIEW_TALK, .from = {-435, -1550, -875}, .at = {-2425, -1050, 275}, .zoom = 270},
+        {.number = VIEW_JOURNAL, .from = {-3650, -1650, 950}, .at = {-2200, -1000, 1270}, .zoom = 165},
     };
     room.boundaries = {
         {.from = {0, SOUTH}, .to = {0, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST},

@@ -10,10 +10,17 @@ constexpr float LEVEL = 300;
 constexpr s16 FLOOR = -300;
 constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = -1024;
 
-enum View : u8 { VIEW_WEST = 2, VIEW_EAST = 3, VIEW_FLIGHT = 7, VIEW_GRILL = 9, VIEW_JOURNAL = 12 };
+enum View : u8 {
+    VIEW_WEST = 2,
+    VIEW_EAST = 3,
+    VIEW_FLIGHT = 7,
+    VIEW_GRILL = 9,
+    VIEW_JOURNAL = 12,
+    VIEW_TALK
+};
 
 /// By placement
-enum Figure : s32 { STRANGER, WOMAN, ORSK };
+enum Placement : s32 { STRANGER, WOMAN, ORSK };
 constexpr PlanPoint WOMAN_AT = {1750, 3050}, STRANGER_FIGHTS = {2700, 300}, JOURNAL_AT = {-2600, 1800};
 
 /// Among the stage's things

@@ -229,11 +229,15 @@ void _addCaptions(RoomPlan& room) {
         {kesra("Are you hurt?", 1), woman("It's so warm in here ...", 2),
          kesra("Ma'am? Come away from there.", 3), woman("So ... warm ...", 10), over(4)});
     say(room, CAPTION_FIGHT_IS_OVER, {kesra("It was a woman. A minute ago.", 1), over(2)});
+    const auto seen = [](CaptionText text) {
+        text.view = VIEW_TALK;
+        return text;
+    };
     CaptionText another = kesra("Another one. Not in here!");
     another.minFrames = 66; // until it has risen
     say(room, CAPTION_FOLLOW_UP,
         {kesra("\"The third group smiles in its sleep.\"", 1), kesra("What ...", 2),
-         kesra("It still moves!", 3), orsk("Down!", 11), kesra("Who are you?", 4),
+         kesra("It still moves!", 3), orsk("Down!", 11), seen(kesra("Who are you?", 4)),
          orsk("Orsk Fenwright. I was looking for you.", 5), kesra("These were people.", 6),
          orsk("Were. Make your call. I'm going up.", 7), kesra("Wait!", 8), over(9), another, over(12)});
     say(room, CAPTION_SHAKING, {kesra("The whole tower shook.", 1)});

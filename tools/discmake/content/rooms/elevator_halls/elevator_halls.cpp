@@ -69,17 +69,21 @@ void _addPane(RoomPlan& room, u32 wall, float at, float width) {
         {.wall = wall, .at = at, .above = 120, .width = width, .height = 3000, .finish = NIGHT_PANE});
 }
 
+/// On the northern wall.
+void _addLiftPart(RoomPlan& room, float x, float width, float height, float above, float out, Finish finish) {
+    room.props.push_back(
+        block(x, NORTH - out, width, 2 * out, height, finish, {.above = above, .blocks = false}));
+}
+void _addLiftFrame(RoomPlan& room, float x) {
+    _addLiftPart(room, x, 1640, 110, 2300, 35, BRASS);
+    _addLiftPart(room, x - 775, 90, 2300, 0, 35, BRASS);
+    _addLiftPart(room, x + 775, 90, 2300, 0, 35, BRASS);
+}
 /// Doors of a lift that stays shut.
 void _addShutLift(RoomPlan& room, float x) {
-    const auto add = [&](float dx, float width, float height, float above, float out, Finish finish) {
-        room.props.push_back(
-            block(x + dx, NORTH - out, width, 2 * out, height, finish, {.above = above, .blocks = false}));
-    };
-    add(-360, 712, 2280, 20, 20, STEEL);
-    add(360, 712, 2280, 20, 20, STEEL);
-    add(0, 1640, 110, 2300, 35, BRASS);
-    add(-775, 90, 2300, 0, 35, BRASS);
-    add(775, 90, 2300, 0, 35, BRASS);
+    _addLiftPart(room, x - 360, 712, 2280, 20, 20, STEEL);
+    _addLiftPart(room, x + 360, 712, 2280, 20, 20, STEEL);
+    _addLiftFrame(room, x);
 }
 
 // --- The western one
@@ -108,6 +112,7 @@ void _addLift(RoomPlan& room) {
                                {.above = DOOR_HEIGHT, .blocks = false}));
     room.props.push_back(
         block(LIFT_X, LIFT_END - 40, 2 * LIFT_HALF - 200, 40, 60, BRASS, {.above = 950, .blocks = false}));
+    _addLiftFrame(room, LIFT_X);
     room.lamps.push_back(
         {.x = LIFT_X, .z = middle, .above = 2150, .power = 1.0f, .inner = 500, .outer = 2300, .radius = 60});
     room.entries = {{.number = 1, .at = BEFORE_LIFT, .yaw = TO_SOUTH, .view = VIEW_WEST}};
@@ -389,8 +394,8 @@ RoomPlan _plan() {
         {.number = VIEW_EAST, .from = {-3500, -3300, 410}, .at = {5900, -500, 410}, .zoom = 225},
         {.number = VIEW_PANES, .from = {200, -3900, 2330}, .at = {200, -650, -800}, .zoom = 160},
         {.number = VIEW_WEST, .from = {3100, -3300, 410}, .at = {-5700, -500, 410}, .zoom = 225},
-        {.number = VIEW_SOLDIER, .from = {-700, -1450, 800}, .at = {1300, -1050, -600}, .zoom = 230},
-        {.number = VIEW_AIMS, .from = {2600, -1700, 400}, .at = {-300, -900, -500}, .zoom = 220},
+        {.number = VIEW_SOLDIER, .from = {900, -1450, 2100}, .at = {900, -980, -475}, .zoom = 275},
+        {.number = VIEW_AIMS, .from = {500, -1500, 2250}, .at = {600, -950, -450}, .zoom = 200},
     };
     room.boundaries = {
         {.from = {0, SOUTH}, .to = {0, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST},

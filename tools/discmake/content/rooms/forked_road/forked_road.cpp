@@ -1,5 +1,6 @@
 // The road that forks below the observatory: a vaulted street, wide enough for everything that clings to its
 // walls. Beside it an escalator leads up behind a gate.
+#include "discmake/content/rooms/forked_road/forked_road.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
@@ -24,10 +25,11 @@
 
 namespace {
 
-constexpr float WEST = -4600, EAST = 4600, SOUTH = -2300, NORTH = 2300, VAULT = 3300;
+using namespace forked_road_plan;
+
+constexpr float WEST = ROAD_WEST, EAST = 4600, SOUTH = -2300, NORTH = 2300, VAULT = 3300;
 // The bay before the escalator
-constexpr float BAY_WEST = -3100, BAY_EAST = -200, BAY_SOUTH = -3700;
-constexpr u32 GATE_WALL = 4;
+constexpr float BAY_WEST = -3100, BAY_EAST = GATE.x, BAY_SOUTH = -3700;
 
 enum View : u8 { WEST_HALF = 1, BAY = 5, RIDE_BACK = 6, RIDE_UP = 7, EAST_HALF = 11 };
 
@@ -153,7 +155,7 @@ void _addAmbush(RoomPlan& room) {
 constexpr PlanPoint PLANTER = {3700, SOUTH + 330};
 
 void _addCaptions(RoomPlan& room) {
-    constexpr u8 COMMAND_LOOK = 3;
+    constexpr size_t COMMANDS = 5; // the last two are the code's, for a thing that has a text of its own here
     const auto kesra = [](std::string_view text, u8 key = 0) {
         return CaptionText{.text = text, .key = key, .speaker = CAPTION_KESRA};
     };
@@ -163,17 +165,15 @@ void _addCaptions(RoomPlan& room) {
                    kesra("The shutter isn't locked any more.", 3)}},
         {.texts = {kesra(
              "The gate to the observatory. It has no\npower. The security room may give it some.")}},
-        {.texts = {kesra("Something glitters between the leaves.")}},
-        {.texts = {kesra("Nothing but leaves.")}},
     };
+    room.captions.resize(COMMANDS);
     room.captions[1].head.kind = CAP_COMMAND_ROOM;
-    addLook(room, {PLANTER.x - 900, PLANTER.z + 700}, 700, 800, COMMAND_LOOK, FACING_ANYWHERE, TO_ROOM);
     addThings(room, {{24, INVENTORY_ITEM_FLARE, PLANTER, "Somebody has hidden it in the plant."}});
 }
 
 // --- The escalator, which one sees when she rides on it
 
-constexpr float RIDE_Z = (SOUTH + BAY_SOUTH) / 2, RIDE_FROM = -300; // the game's code adds where she steps on
+constexpr float RIDE_Z = GATE.z, RIDE_FROM = -300; // the game's code adds where she steps on
 constexpr float STRIDE = 30, TREAD = 240, SLOPE = 0.45f, TOP = 1450;
 constexpr s32 STEPS = static_cast<s32>(TREAD / STRIDE);
 
@@ -193,8 +193,9 @@ void _addRide(RoomPlan& room) {
     room.entries = {{.number = 2, .at = {-400, RIDE_Z}, .yaw = 3072, .view = RIDE_BACK}};
 }
 
-/// The gate is open, and the treads go up.
-void _showEscalator(RoomPlan& room, s32 picture) {
+} // namespace
+
+void forked_road_plan::showEscalator(RoomPlan& room, s32 picture) {
     constexpr float END = 4300;
     constexpr Finish IRON = {.color = color(52, 56, 62), .gloss = 0.3f},
                      EDGE = {.color = color(196, 164, 60), .gloss = 0.2f};
@@ -216,8 +217,10 @@ void _showEscalator(RoomPlan& room, s32 picture) {
     }
 }
 
+namespace {
+
 const RoomFilm& _escalator() {
-    static const RoomFilm film("meridane_forked_road_ride", {1, 9, RIDE_UP, STEPS}, _showEscalator);
+    static const RoomFilm film("meridane_forked_road_ride", {1, 9, RIDE_UP, STEPS}, showEscalator);
     return film;
 }
 const PaintedView _gBeforeRide(1, 9, RIDE_UP, [] { return _escalator().picture(0); });

@@ -165,16 +165,16 @@ void _addLuggage(RoomPlan& room) {
     add({COAT.x + 60, COAT.z - 200}, 380, 50, 330, WOOL, SEAT - 260);
 }
 
-/// Hangs over the way to the basin, between the guests and whoever looks down from the north wall. It is too
-/// high to hide anybody from the other two views.
+/// Hangs beside the way to the basin, at the edge of what one sees from the north wall. It is too high to
+/// hide anybody from the other two views.
 void _addLantern(RoomPlan& room) {
-    constexpr float X = 2240, Z = -2300;
+    constexpr float X = 3700, Z = -2300;
     constexpr Finish SHADE = {.pattern = Pattern::PANELS,
                               .color = color(186, 150, 92),
                               .other = color(92, 58, 36),
                               .size = 170,
                               .gloss = 0.3f};
-    room.props.push_back(pillar(X, Z, 70, 2100, WHITE_MARBLE, {.above = 2600, .blocks = false}));
+    room.props.push_back(pillar(X, Z, 14, 2100, WHITE_MARBLE, {.above = 2600, .blocks = false}));
     room.props.push_back(block(X, Z, 250, 250, 250, SHADE, {.above = 2360, .blocks = false}));
     room.props.push_back(globe(X, Z, 112, LAMPLIGHT, {.above = 2190}));
 }
@@ -223,7 +223,7 @@ void _addViews(RoomPlan& room) {
         {.number = 6, .from = {4700, -1700, -4900}, .at = {1900, -600, -6600}, .zoom = 170},
         {.number = 8, .from = {-900, -2300, -3900}, .at = {3900, -600, -6000}, .zoom = 190},
     };
-    constexpr float WEST = -1400, EAST = 6600, LEFT = 700, RIGHT = 3900, BAND = -4100;
+    constexpr float WEST = -1400, EAST = 6600, LEFT = 700, RIGHT = 3900, BAND = -3900;
     room.boundaries = {
         {.from = {RIGHT, BAND}, .to = {RIGHT, -600}, .left = 9, .right = 1},
         {.from = {WEST, BAND}, .to = {LEFT, BAND}, .left = 9, .right = 5},
@@ -302,7 +302,7 @@ RoomPlan _fountain() {
     _addCreatures(room);
     _addDrops(room, 0);
     _addViews(room);
-    room.entries = {{.number = 5, .at = {850, -5200}, .yaw = 1024, .view = 7}}; // behind the lantern
+    room.entries = {{.number = 5, .at = {850, -5200}, .yaw = 1024, .view = 7}};
     const PlanAction rim = {.middle = {RIM_X, -5350},
                             .width = 2600,
                             .depth = 900,

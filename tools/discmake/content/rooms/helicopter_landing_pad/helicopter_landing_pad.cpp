@@ -170,6 +170,10 @@ void _addViews(RoomPlan& room) {
                           .from = {7150, -1900, -5000}, // over her head
                           .at = {5900, -3300, -2900},
                           .zoom = 190});
+    room.views.push_back({.number = VIEW_KESRA_BELOW, // from where he stands
+                          .from = {6250, -2700, -3200},
+                          .at = {6600, -1250, -4300},
+                          .zoom = 230});
     room.views.push_back(
         {.number = VIEW_PAD, .from = {-2600, -5000, -5600}, .at = {-3500, -3200, -700}, .zoom = 190});
     room.views.push_back(

@@ -24,6 +24,7 @@ enum View : u8 {
     VIEW_WEST,
     VIEW_LIFT_FALLS,
     VIEW_OSTRANE_ABOVE,
+    VIEW_KESRA_BELOW,
     VIEW_PAD = 18,
     VIEW_FLIGHT = 24,
 };

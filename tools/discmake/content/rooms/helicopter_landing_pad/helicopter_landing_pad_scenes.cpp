@@ -216,13 +216,18 @@ void _addCaptions(RoomPlan& room) {
     };
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
+    const auto from = [](View view, CaptionText text) {
+        text.view = view;
+        return text;
+    };
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_LEAVE, {kesra("The lift is down. Shall I go up?\n[10:Yes] [11:No]")});
     say(room, CAPTION_STAY, {kesra("Not back down there. The tower won't\nstand much longer.")});
     say(room, CAPTION_INTRO,
         {kesra("Where is the detonator?", 1), ostrane("It has done its work. The clock runs\nby itself.", 2),
-         ostrane("Nobody needs it any more.", 3), kesra("Stay where you are!", 4),
-         ostrane("I was about to say the same to you.", 5), over(6)});
+         ostrane("Nobody needs it any more.", 3), from(VIEW_KESRA_BELOW, kesra("Stay where you are!", 4)),
+         from(VIEW_OSTRANE_ABOVE, ostrane("I was about to say the same to you.", 5)),
+         ostrane("And mind the boxes over the walk. They\nare full of current.", 0), over(6)});
     say(room, CAPTION_ENDING,
         {kesra("Is it over?", 1), kesra("The lift ... somebody has sent it down.", 2), over(3)});
     say(room, CAPTION_DEPARTURE,

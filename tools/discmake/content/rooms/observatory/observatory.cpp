@@ -167,7 +167,8 @@ void _addLamps(RoomPlan& room) {
         for (const float x : {WEST + 260, EAST - 260}) {
             const bool isLeft = i == 1 && x < 0;
             const bool isRight = i == 2 && x > 0;
-            room.props.push_back(pillar(x, COLUMNS[i], 190, 2900, WHITE_MARBLE));
+            // Those in the east stand before the cameras: posts on their stumps carry the lamps.
+            room.props.push_back(pillar(x, COLUMNS[i], 190, x < 0 ? 2900 : 520, WHITE_MARBLE));
             room.lamps.push_back({.x = x < 0 ? x + 330 : x - 330,
                                   .z = COLUMNS[i],
                                   .above = 2300,

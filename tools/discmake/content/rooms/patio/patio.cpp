@@ -86,6 +86,10 @@ void _furnish(RoomPlan& room) {
             add(globe(at.x + 60, at.z - 300, 250, FOLIAGE, {.above = 540}));
         }
     }
+    // Where the soldier lies
+    constexpr Finish BLOOD = {.color = color(44, 14, 14), .gloss = 0.3f};
+    add(pillar(SOLDIER_AT.x + 60, SOLDIER_AT.z - 40, 430, 3, BLOOD, {.blocks = false}));
+    add(pillar(SOLDIER_AT.x + 420, SOLDIER_AT.z - 260, 190, 3, BLOOD, {.blocks = false}));
     // Tables of the cafeteria
     for (const PlanPoint at : {PlanPoint{-5500, 1600}, {-900, 1600}, {-4300, -2600}}) {
         add(pillar(at.x, at.z, 60, 700, IRON, {.blocks = false}));
@@ -103,7 +107,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_EAST, .from = {-1950, -4300, -8200}, .at = {-1950, -500, -200}, .zoom = 285},
         {.number = VIEW_WEST, .from = {-6450, -4300, -8200}, .at = {-6450, -500, -200}, .zoom = 285},
         {.number = VIEW_STRANGER, .from = {-8300, -1900, -900}, .at = {-4600, -600, 300}, .zoom = 210},
-        {.number = VIEW_TALK, .from = {-5500, -1450, 2150}, .at = {-7300, -700, 800}, .zoom = 220},
+        {.number = VIEW_TALK, .from = {-7100, -1350, -1750}, .at = {-7150, -780, 850}, .zoom = 270},
         {.number = VIEW_SOLDIER, .from = {-6500, -1050, 1750}, .at = {-7750, -330, 900}, .zoom = 260},
     };
     constexpr float BOUNDARY = -3600; // the opening leaves her west of it
@@ -267,9 +271,9 @@ void _addFollowUp(RoomPlan& room) {
                    scriptPause(),
                    kesraPlays(LOOKS_ROUND),
                    scriptPause(),
-                   scriptView(VIEW_SOLDIER),
-                   actorObeys(SOLDIER, SLUMPS),
                    scriptPause(),
+                   actorObeys(SOLDIER, SLUMPS),
+                   scriptView(VIEW_SOLDIER),
                    scriptPause(),
                    scriptPause(),
                    calls(AIM_LEAVES_HIM),
@@ -433,11 +437,12 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_OPENING,
         {soldier("Stay back! It isn't ...", 1), kesra("Get away from him!", 2), kesra("It has seen me.", 3),
          over(4)});
+    CaptionText hey = kesra("Hey. Hey!", 7);
+    hey.view = VIEW_TALK;
     say(room, CAPTION_FOLLOW_UP,
         {kesra("Don't move. Who did this?", 1), soldier("They look like us. Then they ... smile.", 2),
          kesra("How many?", 3), soldier("In the cafeteria. Don't open that door.", 4),
-         kesra("There are people in there?", 5), soldier("Not any more.", 6), kesra("Hey. Hey!", 7),
-         over(8)});
+         kesra("There are people in there?", 5), soldier("Not any more.", 6), hey, over(8)});
     say(room, CAPTION_DOOR, {kesra("No. I have seen enough of it.", 1), over(2)});
     say(room, CAPTION_AMBUSH, {kesra("Something is on the roof.", 1), kesra("Two of them!", 2), over(3)});
 }

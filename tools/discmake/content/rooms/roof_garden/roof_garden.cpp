@@ -111,11 +111,11 @@ void _addLamps(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_ALL, .from = {-9600, -5200, -2300}, .at = {-5900, -500, -6200}, .zoom = 190},
-        {.number = VIEW_SOLDIER, .from = {-7700, -1650, -5100}, .at = {-6100, -850, -3600}, .zoom = 230},
+        {.number = VIEW_SOLDIER, .from = {-6150, -1600, -6700}, .at = {-6150, -900, -3800}, .zoom = 268},
         {.number = VIEW_PERGOLA, .from = {-5900, -2900, -2800}, .at = {-6000, -500, -7000}, .zoom = 165},
         {.number = VIEW_DOOR, .from = {-5900, -2900, -6200}, .at = {-6200, -500, -8900}, .zoom = 165},
         {.number = VIEW_BOMB, .from = {-3400, -2800, -5200}, .at = {-6150, 700, -3500}, .zoom = 175},
-        {.number = VIEW_CARD_KEY, .from = {-7300, -1500, -4400}, .at = {-6300, -420, -3250}, .zoom = 230},
+        {.number = VIEW_CARD_KEY, .from = {-7150, -1600, -2300}, .at = {-6300, -560, -3450}, .zoom = 230},
         {.number = VIEW_BOMB_NEAR, .from = {-4250, -950, -3000}, .at = {-4770, -170, -3865}, .zoom = 230},
     };
     room.boundaries = {
@@ -202,11 +202,12 @@ void _addScenes(RoomPlan& room) {
                 actorPlays(SOLDIER, GOES),
                 scriptPause(),
                 scriptPause(),
+                scriptPause(),
+                scriptActorShown(SOLDIER, ACTOR_DRAW_HIDE),
                 scriptView(VIEW_BOMB),
                 kesraPlays(TURNS_TO_GO),
                 calls(SOUNDS_OF_LEAVING),
                 scriptWait(TURN),
-                scriptActorShown(SOLDIER, ACTOR_DRAW_HIDE),
                 kesraPlays(STANDS),
                 scriptRestoreWeapons(SCRIPT_PLAYERS),
                 kesraStandsAt(ARRIVES, TO_EAST),

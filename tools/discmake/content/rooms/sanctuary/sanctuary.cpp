@@ -119,7 +119,7 @@ void _addViews(RoomPlan& room) {
          .from = {GALLERY_EAST - 2600, -GALLERY_ABOVE - 700, MOSAIC_Z + 1700},
          .at = {GALLERY_EAST, EYES + 200, MOSAIC_Z},
          .zoom = 230},
-        {.number = VIEW_RADIO, .from = {-8700, -1500, -3300}, .at = {-7600, -950, -4400}, .zoom = 230},
+        {.number = VIEW_RADIO, .from = {-8900, -1600, -3000}, .at = {-7600, -1000, -4400}, .zoom = 190},
         {.number = VIEW_MOSAIC,
          .from = {GALLERY_EAST - 3400, EYES, MOSAIC_Z},
          .at = {GALLERY_EAST, EYES, MOSAIC_Z},

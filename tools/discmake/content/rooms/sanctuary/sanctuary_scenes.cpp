@@ -17,9 +17,7 @@ enum KesraClip : s32 {
     STANDS = 1,
     STARTS_BACK = 47,
     KNEELS,
-    ASKS,
-    HAS_ASKED,
-    REPLIES,
+    SPEAKS = 51, // the two before it are those with which she stands in the cafeteria
     LISTENS,
     NODS,
     RISES,
@@ -40,7 +38,7 @@ void _addArrival(RoomPlan& room) {
     const ToldCommand listens = kesraPlays(LISTENS), hasAnswered = actorPlays(ORSK, HAS_ANSWERED),
                       lies = actorPlays(ORSK, LIES);
     std::vector<ToldCommand> script = {scriptCaptions(CAPTION_ARRIVAL),
-                                       kesraStandsAt(ENTERS, TO_SOUTH),
+                                       actorStandsAt(ORSK, ORSK_AT, TO_WEST),
                                        scriptHideWeapons(SCRIPT_PLAYERS),
                                        kesraPlays(STANDS),
                                        kesraLearns(9),
@@ -64,7 +62,7 @@ void _addArrival(RoomPlan& room) {
                                        scriptView(VIEW_MOSAIC),
                                        scriptWait(20),
                                        actorPlays(OSTRANE, FLEES),
-                                       kesraStandsAt(ENTERS, TO_SOUTH),
+                                       actorStandsAt(ORSK, ORSK_AT, TO_WEST),
                                        kesraPlays(STARTS_BACK),
                                        _wall(VIEW_MOSAIC_ASIDE, true),
                                        bursts,
@@ -86,11 +84,11 @@ void _addArrival(RoomPlan& room) {
                                        scriptView(VIEW_ORSK),
                                        kesraStandsAt(KNEELS_AT, 1700)};
     for (s32 question = 0; question != 3; question++) {
-        script.insert(script.end(), {kesraPlays(ASKS), scriptPause(), kesraPlays(HAS_ASKED), listens,
+        script.insert(script.end(), {kesraPlays(SPEAKS), scriptPause(), kesraPlays(LISTENS), listens,
                                      actorPlays(ORSK, ANSWERS), scriptPause(), hasAnswered, lies});
     }
     script.insert(script.end(),
-                  {kesraPlays(REPLIES), scriptPause(), kesraPlays(LISTENS, 20), scriptPause(),
+                  {kesraPlays(SPEAKS), scriptPause(), kesraPlays(LISTENS, 20), scriptPause(),
                    kesraPlays(NODS), scriptPause(), kesraStandsAt(RISES_AT, TO_EAST), kesraPlays(RISES),
                    hasAnswered, scriptPause(), lies, scriptRestoreWeapons(SCRIPT_PLAYERS),
                    scriptView(VIEW_NORTH), kesraPlays(STANDS), kesraStandsAt(RISES_AT, TO_SOUTH), SHE_IS_FREE,

@@ -5,7 +5,9 @@
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/forked_road/forked_road.h"
 #include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/painted_views.h"
 #include "discmake/content/rooms/security_room/security_room.h"
 #include "discmake/content/tables/array_content.h"
@@ -177,89 +179,101 @@ const ArrayContent _gPalettes[] = {
     {"rooms/meridane/security_room/lamp_right_released", _lampColors<8, 1>},
 };
 
-// --- The shutters: steel slats that roll up, from 0 to 1. Behind the left one steps lead up, behind the
-// right one a fountain plays.
+// --- The shutters, as their cameras see them roll up: the forked road's before the escalator, and the
+// fountain's. Both are seen from straight ahead, so that their edges stay level.
 
-void _drawBehind(Screen& screen, s32 x, s32 y, bool isFountain) {
-    const s32 depth = y + 60; // from the gate's top
-    if (isFountain) {
-        const s32 aside = std::abs(x);
-        const bool isJet = aside < 3 + depth / 14 && depth > 20 && grainAt(x, y / 3) > 5;
-        const bool isRim = depth > 84 && depth < 96 && aside < 64;
-        screen.set(x, y,
-                   isJet   ? Rgb{150, 190, 196}
-                   : isRim ? Rgb{186, 176, 156}
-                           : Rgb{40, 54, 62}.scaled(60 + depth / 2));
-    } else {
-        const bool isRail = std::abs(x) > 66 - depth / 6 && std::abs(x) < 70 - depth / 6;
-        const s32 step = (depth * depth / 90) % 9;
-        screen.set(x, y,
-                   isRail ? Rgb{30, 32, 34} : Rgb{196, 172, 124}.scaled(step == 0 ? 20 : 50 + 5 * step));
-    }
+constexpr float HIGH = 2100, AWAY = 2750;
+constexpr s32 ZOOM = 230;
+
+std::vector<u16> _photograph(const std::string& name, const RoomPlan& room, Point from, PlanPoint at) {
+    const ViewCamera camera =
+        roomCamera({.number = 1, .from = from, .at = {at.x, from.y, at.z}, .zoom = ZOOM});
+    return keptPhotograph("meridane_shutter_" + name, roomScene(room),
+                          {camera.transform, static_cast<s32>(camera.screenDistance)});
 }
 
-Screen _gate(double open, bool isFountain) {
-    constexpr s32 HALF_WIDTH = 80, GATE_TOP = -64, GATE_BOTTOM = 48, SLAT = 8;
-    Screen screen;
-    screen.metal(-160, -120, WIDTH, HEIGHT, {104, 98, 86});
-    screen.fill(-160, 56, WIDTH, 64, {46, 44, 42});
-    screen.plate(-HALF_WIDTH - 14, GATE_TOP - 16, 2 * HALF_WIDTH + 28, GATE_BOTTOM - GATE_TOP + 24,
-                 {70, 74, 78});
-    const s32 height = GATE_BOTTOM - GATE_TOP, edge = GATE_BOTTOM - static_cast<s32>(open * height);
-    for (s32 y = GATE_TOP; y != GATE_BOTTOM; y++) {
-        for (s32 x = -HALF_WIDTH; x != HALF_WIDTH; x++) {
-            if (y >= edge) {
-                _drawBehind(screen, x, y, isFountain);
-            } else {
-                const s32 slat = (y - edge + 10 * SLAT * SLAT) % SLAT;
-                screen.set(x, y, Rgb{126, 130, 132}.scaled(slat == 0 ? 40 : 70 + 5 * slat));
-            }
+/// The road, with this shutter in its wall, and a camera before it.
+std::vector<u16> _shutGate(const std::string& name, u32 wall, float wide, Point from, PlanPoint at) {
+    RoomPlan road = roomPlanOf(STAGE_MERIDANE, area::MeridaneForkedRoad);
+    for (PlanDoor& door : road.doors) {
+        if (door.wall == wall) {
+            door.width = wide;
+            door.leaf = ROLLING_SHUTTER;
+            door.frame = SHUTTER_FRAME;
         }
     }
-    return screen;
-}
-template <bool IS_FOUNTAIN> std::vector<u16> _shutGate() {
-    return _gate(0, IS_FOUNTAIN).pixels();
+    return _photograph(name, road, from, at);
 }
 
-constexpr s32 GATE_X = 80, GATE_Y = 56, GATE_WIDTH = 160, GATE_HEIGHT = 112; // in the picture
-constexpr s32 LEFT_FRAMES = 45, RIGHT_FRAMES = 75;
+struct Gate {
+    std::vector<u16> shut, open;
+    s32 wide; // in the picture, where its middle is that of the gate
+};
+constexpr float EYES = -1150;
 
-/// It jerks, then runs, and stands open at the end.
-template <bool IS_FOUNTAIN> std::vector<u16> _gateMovie(s32 frame) {
-    constexpr double FRAMES = IS_FOUNTAIN ? RIGHT_FRAMES : LEFT_FRAMES;
-    const double time = std::clamp(frame * 1.2 / FRAMES - 0.1, 0.0, 1.0);
-    const std::vector<u16> picture = _gate(time * time * (3 - 2 * time), IS_FOUNTAIN).pixels();
+const Gate& _escalatorsGate() {
+    using namespace forked_road_plan;
+    constexpr float WIDE = 1200;
+    static const Gate gate = [] {
+        constexpr Point FROM = {GATE.x - AWAY, EYES, GATE.z};
+        RoomPlan open = roomPlanOf(STAGE_MERIDANE, area::MeridaneForkedRoad);
+        showEscalator(open, 0);
+        return Gate{_shutGate("escalator", GATE_WALL, WIDE, FROM, GATE),
+                    _photograph("escalator_open", open, FROM, GATE), static_cast<s32>(WIDE * ZOOM / AWAY)};
+    }();
+    return gate;
+}
+const Gate& _fountainsGate() {
+    using namespace forked_road_plan;
+    constexpr float WIDE = 1500;
+    constexpr PlanPoint FOUNTAIN = {2600, -7350};
+    static const Gate gate = {_shutGate("fountain", 0, WIDE, {ROAD_WEST + AWAY, EYES, 0}, {ROAD_WEST, 0}),
+                              _photograph("fountain_open", roomPlanOf(STAGE_MERIDANE, area::MeridaneFountain),
+                                          {FOUNTAIN.x, EYES, -2000}, FOUNTAIN),
+                              static_cast<s32>(WIDE * ZOOM / AWAY)};
+    return gate;
+}
+
+constexpr s32 GATE_TOP = HEIGHT / 2 - static_cast<s32>((HIGH + EYES) * ZOOM / AWAY),
+              GATE_BOTTOM = HEIGHT / 2 - static_cast<s32>(EYES * ZOOM / AWAY);
+
+/// It jerks, then runs, and stands open at the end. The movie is a part of the picture.
+constexpr s32 GATE_X = 96, GATE_Y = 32, GATE_WIDTH = 128, GATE_HEIGHT = 192;
+std::vector<u16> _opening(const Gate& gate, double time) {
+    const double share = std::clamp(time * 1.2 - 0.1, 0.0, 1.0);
+    const s32 raised = static_cast<s32>(share * share * (3 - 2 * share) * (GATE_BOTTOM - GATE_TOP));
     std::vector<u16> part(GATE_WIDTH * GATE_HEIGHT);
     for (s32 i = 0; i != GATE_WIDTH * GATE_HEIGHT; i++) {
+        const s32 x = GATE_X + i % GATE_WIDTH, y = GATE_Y + i / GATE_WIDTH;
+        const bool isGate = std::abs(2 * x + 1 - WIDTH) < gate.wide && y >= GATE_TOP && y < GATE_BOTTOM;
+        const bool isBelow = isGate && y >= GATE_BOTTOM - raised;
+        const s32 row = isGate && !isBelow ? y + raised : y;
         part[static_cast<size_t>(i)] =
-            picture[static_cast<size_t>((GATE_Y + i / GATE_WIDTH) * WIDTH + GATE_X + i % GATE_WIDTH)];
+            (isBelow ? gate.open : gate.shut)[static_cast<size_t>(row * WIDTH + x)];
     }
     return part;
 }
 
+template <const Gate& (*GATE)(), s32 FRAMES> MovieSource _gateMovie() {
+    return {GATE_WIDTH, GATE_HEIGHT, FRAMES,
+            [](s32 frame) { return _opening(GATE(), static_cast<double>(frame) / FRAMES); }, nullptr};
+}
+
 constexpr u8 VIEW_LEFT_OPENS = 14, VIEW_RIGHT_OPENS = 16;
-const RoomMovieContent
-    _gLeftMovie({.archive = STAGE_MERIDANE,
-                 .folder = area::MeridaneSecurityRoom * 100 + 1,
-                 .view = VIEW_LEFT_OPENS,
-                 .make =
-                     [] {
-                         return MovieSource{GATE_WIDTH, GATE_HEIGHT, LEFT_FRAMES, _gateMovie<false>, nullptr};
-                     },
-                 .x = GATE_X,
-                 .y = GATE_Y}),
-    _gRightMovie(
-        {.archive = STAGE_MERIDANE,
-         .folder = area::MeridaneSecurityRoom * 100 + 1,
-         .view = VIEW_RIGHT_OPENS,
-         .make =
-             [] {
-                 return MovieSource{GATE_WIDTH, GATE_HEIGHT, RIGHT_FRAMES, _gateMovie<true>, nullptr};
-             },
-         .isOfView = true,
-         .x = GATE_X,
-         .y = GATE_Y});
+constexpr u16 FOLDER = area::MeridaneSecurityRoom * 100 + 1;
+const RoomMovieContent _gGateMovies[] = {RoomMovieContent({.archive = STAGE_MERIDANE,
+                                                           .folder = FOLDER,
+                                                           .view = VIEW_LEFT_OPENS,
+                                                           .make = _gateMovie<_escalatorsGate, 45>,
+                                                           .x = GATE_X,
+                                                           .y = GATE_Y}),
+                                         RoomMovieContent({.archive = STAGE_MERIDANE,
+                                                           .folder = FOLDER,
+                                                           .view = VIEW_RIGHT_OPENS,
+                                                           .make = _gateMovie<_fountainsGate, 75>,
+                                                           .isOfView = true,
+                                                           .x = GATE_X,
+                                                           .y = GATE_Y})};
 
 const PaintedView _gViews[] = {
     {STAGE_MERIDANE, area::MeridaneSecurityRoom, 5, _deadScreen},
@@ -270,7 +284,7 @@ const PaintedView _gViews[] = {
     {STAGE_MERIDANE, area::MeridaneSecurityRoom, 11, _cameraScreen<3>},
     {STAGE_MERIDANE, area::MeridaneSecurityRoom, 12, _cameraScreen<4>},
     {STAGE_MERIDANE, area::MeridaneSecurityRoom, 13, _cameraScreen<5>},
-    {STAGE_MERIDANE, area::MeridaneSecurityRoom, VIEW_LEFT_OPENS, _shutGate<false>},
-    {STAGE_MERIDANE, area::MeridaneSecurityRoom, VIEW_RIGHT_OPENS, _shutGate<true>}};
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, VIEW_LEFT_OPENS, [] { return _escalatorsGate().shut; }},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, VIEW_RIGHT_OPENS, [] { return _fountainsGate().shut; }}};
 
 } // namespace

@@ -57,6 +57,8 @@ constexpr Finish COBBLES = {.pattern = Pattern::BRICKS,
                             .size = 420,
                             .gloss = 0.22f};
 constexpr Finish RED_PAINT = {.color = color(138, 28, 26), .gloss = 0.15f};
+/// Of shops that are shut: the square is mirrored in it.
+constexpr Finish DARK_GLASS = {.pattern = Pattern::MIRROR, .color = color(18, 22, 28), .gloss = 0.4f};
 constexpr Finish IRON = {.color = color(60, 62, 68), .gloss = 0.3f};
 constexpr Finish STEEL = {.color = color(84, 98, 112), .gloss = 0.35f};
 
@@ -125,7 +127,7 @@ void _addGarden(RoomPlan& room) {
 void _addPanes(RoomPlan& room) {
     const auto pane = [&room](u32 wall, float at, float width) {
         room.panels.push_back(
-            {.wall = wall, .at = at, .above = 150, .width = width, .height = 2300, .finish = NIGHT_PANE});
+            {.wall = wall, .at = at, .above = 150, .width = width, .height = 2300, .finish = DARK_GLASS});
     };
     pane(1, 2700 - WEST, 900);
     pane(1, 3900 - WEST, 1300);
