@@ -1,6 +1,7 @@
 #include "discmake/content/pictures/finish.h"
 
 #include "discmake/content/pictures/avx2.h"
+#include "discmake/content/pictures/far_ground.h"
 #include "discmake/content/pictures/lake.h"
 
 #include <algorithm>
@@ -191,9 +192,18 @@ Light _painting(const SurfacePoint& point, Light land, Light sky) {
 
 // Ground and rocks are made of many solids: their patterns go by the place in the world.
 
+/// What is left of a pattern so coarse, from 1 to 0: what a pixel shows far away is many times longer than
+/// wide, and a few places of it would look like waves.
+float _clearness(const SurfacePoint& point, float coarse) {
+    const float facing = std::max(-dot(point.way, point.normal), 1e-4f);
+    const float length = point.pixel * std::sqrt(std::max(facing, 0.02f)) / facing;
+    return std::clamp(1.5f - length / coarse, 0.0f, 1.0f);
+}
+
 Light _sand(const SurfacePoint& point, Light base, Light stone) {
     const float x = point.at.x, z = point.at.z;
-    const float drift = _cloud(x / 1900, z / 1100, 31), grain = _cloud(x / 90, z / 90, 37);
+    const float drift = 0.5f + (_cloud(x / 1900, z / 1100, 31) - 0.5f) * _clearness(point, 1300),
+                grain = _cloud(x / 90, z / 90, 37);
     const float pebble = _noise(x / 45, z / 45, 41) > 0.86f ? 0.5f : 0.0f;
     const float near = std::clamp(1 - point.pixel / 60, 0.0f, 1.0f);
     return _mixed(base * (0.72f + 0.5f * drift + (grain - 0.5f) * 0.45f * near), stone,
@@ -220,6 +230,10 @@ Light _rock(const Finish& finish, const SurfacePoint& point, Light base, Light d
 Light _patternColor(const Finish& finish, const SurfacePoint& point, Light base, Light other) {
     if (finish.pattern == PATTERN_LAKE) {
         return _mixed(base, other, _cloud(point.at.x / 2600, point.at.z / 1900));
+    }
+    if (finish.pattern == PATTERN_PLAIN) {
+        const float hollow = _cloud(point.at.x / 30000, point.at.z / 30000, 33) - 0.5f;
+        return _sand(point, base, other) * (1 + 0.5f * hollow * _clearness(point, 26000));
     }
     switch (finish.pattern) {
     case Pattern::TILES: {
@@ -330,14 +344,18 @@ constexpr DesertSky DESERT_AT_DUSK = {
 constexpr DesertSky DESERT_BY_NIGHT = {
     {0.006f, 0.011f, 0.034f}, {0.03f, 0.042f, 0.085f}, {0.030f, 0.022f, 0.015f}, {}, 1};
 
-/// Tables of rock in two rows around a plain.
-Light _desertLight(const DesertSky& sky, Point way) {
+Light _desertHaze(const DesertSky& sky, Point way) {
     constexpr Point SUN = {-0.77f, 0, -0.64f};
     const float flat = std::max(std::hypot(way.x, way.z), 0.05f), slope = -way.y / flat;
-    const float turn = std::atan2(way.x, way.z);
     const float towardsSun = std::max((way.x * SUN.x + way.z * SUN.z) / flat, 0.0f);
-    const Light glow = sky.sun * (towardsSun * towardsSun * std::exp(-std::abs(slope) * 3.5f));
-    const Light haze = sky.horizon + glow;
+    return sky.horizon + sky.sun * (towardsSun * towardsSun * std::exp(-std::abs(slope) * 3.5f));
+}
+
+/// Tables of rock in two rows around a plain.
+Light _desertLight(const DesertSky& sky, Point way) {
+    const float flat = std::max(std::hypot(way.x, way.z), 0.05f), slope = -way.y / flat;
+    const float turn = std::atan2(way.x, way.z);
+    const Light haze = _desertHaze(sky, way);
     for (const u32 row : {0u, 1u}) {
         const float count = row ? 7.0f : 4.0f;
         const float rise = std::clamp((_noise((turn + 4) * count, 0, 61 + row) - 0.5f) * 9, 0.0f, 1.0f);
@@ -359,6 +377,14 @@ Light _desertLight(const DesertSky& sky, Point way) {
                    0.3f) *
         (1 - sky.stars);
     return between(haze, sky.zenith, 1 - std::exp(-slope * 2.4f)) + haze * cloud + Light{star, star, star};
+}
+
+/// Null for other skies.
+const DesertSky* _desertOf(Sky sky) {
+    return sky == Sky::DESERT_DAY     ? &DESERT_BY_DAY
+           : sky == Sky::DESERT_DUSK  ? &DESERT_AT_DUSK
+           : sky == Sky::DESERT_NIGHT ? &DESERT_BY_NIGHT
+                                      : nullptr;
 }
 
 // --- The island's park
@@ -402,18 +428,17 @@ Light skyLight(Sky sky, Point way) {
     if (sky == SKY_OVER_PARK) {
         return _parkLight(way);
     }
-    switch (sky) {
-    case Sky::CITY:
+    if (sky == Sky::CITY) {
         return _cityLight(way);
-    case Sky::DESERT_DAY:
-        return _desertLight(DESERT_BY_DAY, way);
-    case Sky::DESERT_DUSK:
-        return _desertLight(DESERT_AT_DUSK, way);
-    case Sky::DESERT_NIGHT:
-        return _desertLight(DESERT_BY_NIGHT, way);
-    default:
-        return {};
     }
+    const DesertSky* const desert = _desertOf(sky);
+    return desert ? _desertLight(*desert, way) : Light{};
+}
+
+Light hazeLight(Sky sky, Point way) {
+    constexpr float DUST = 0.4f;
+    const DesertSky* const desert = _desertOf(sky);
+    return desert ? between(_desertHaze(*desert, way), desert->land, DUST) : Light{};
 }
 
 Light finishColor(const Finish& finish, const SurfacePoint& point) {

@@ -1,5 +1,6 @@
 #include "discmake/content/pictures/scene.h"
 
+#include "discmake/content/pictures/far_ground.h"
 #include "discmake/content/pictures/film.h"
 #include "discmake/content/pictures/lake.h"
 #include "discmake/content/pictures/scenery.h"
@@ -120,6 +121,8 @@ private:
     Light directLight(const Side& side, Point at, Point normal, bool withShadows) const;
     Light lightOfNode(u32 number, u32 side, float u, float v) const;
     Light lightAt(const SceneHit& hit) const;
+    Light lightOfPlain(const SceneHit& hit, Point at) const;
+    Light throughHaze(Light seen, const SceneRay& ray, const SceneHit& hit) const;
     Light shade(const SceneRay& ray, const SceneHit& hit, float pixelPerUnit, s32 mirrors) const;
 
     const u64 mNumber = ++_gTracers;
@@ -144,7 +147,9 @@ Scene::Tracer::Tracer(const Scene& scene)
         const SceneSolid& solid = mSolids[number];
         for (u32 side = 0; side != SOLID_SIDES; side++) {
             const SideExtent extent = sideExtent(solid, side);
-            const float texel = std::min(extent.halfU, extent.halfV) > WIDE / 2 ? TEXEL_WIDE : TEXEL;
+            const float texel = solid.finish.pattern == PATTERN_PLAIN             ? 2 * FAR_GROUND
+                                : std::min(extent.halfU, extent.halfV) > WIDE / 2 ? TEXEL_WIDE
+                                                                                  : TEXEL;
             const u32 columns = static_cast<u32>(std::ceil(2 * extent.halfU / texel)) + 1;
             const u32 rows = static_cast<u32>(std::ceil(2 * extent.halfV / texel)) + 1;
             mSides.push_back({extent.halfU, extent.halfV, columns, rows, places, lampsBefore(number, side)});
@@ -272,6 +277,22 @@ Light Scene::Tracer::lightAt(const SceneHit& hit) const {
     return weight > 0 ? sum * (1 / weight) : Light{};
 }
 
+/// What shines on a room shines on all the land around.
+Light Scene::Tracer::lightOfPlain(const SceneHit& hit, Point at) const {
+    constexpr float AROUND = 40000; // no room is larger
+    const Point near = {std::clamp(at.x, -AROUND, AROUND), at.y, std::clamp(at.z, -AROUND, AROUND)};
+    return directLight(sideOf(hit.solid, hit.side), near, hit.normal, false) + mAmbient;
+}
+
+/// Over the desert it hides what is far.
+Light Scene::Tracer::throughHaze(Light seen, const SceneRay& ray, const SceneHit& hit) const {
+    constexpr float NEAR = 25000, CLEAR = 200000; // a third is left after so long a way
+    const bool isThere = mSky == Sky::DESERT_DAY || mSky == Sky::DESERT_DUSK || mSky == Sky::DESERT_NIGHT;
+    return isThere && hit.distance > NEAR
+               ? between(hazeLight(mSky, ray.way), seen, std::exp((NEAR - hit.distance) / CLEAR))
+               : seen;
+}
+
 // --- Pictures
 
 Light Scene::Tracer::shade(const SceneRay& ray, const SceneHit& hit, float pixelPerUnit, s32 mirrors) const {
@@ -293,7 +314,8 @@ Light Scene::Tracer::shade(const SceneRay& ray, const SceneHit& hit, float pixel
     if (finishShines(finish)) {
         return color;
     }
-    Light seen = color * lightAt(hit);
+    const bool isPlain = finish.pattern == PATTERN_PLAIN;
+    Light seen = throughHaze(color * (isPlain ? lightOfPlain(hit, point.at) : lightAt(hit)), ray, hit);
     if (finish.pattern == PATTERN_LAKE) {
         const SceneRay below = {point.at + _intoWater(ray.way) * UNDER_WATER, _intoWater(ray.way)};
         if (SceneHit bed; mTree.trace(below, bed)) {

@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/picture_covers.h"
 
 #include "cover_code.h"
+#include "discmake/content/pictures/lake.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_ground.h"
@@ -51,9 +52,14 @@ bool _isTaken(const SceneSolid& thing, Point feet, float tall) {
 /// where somebody may come: he will surely be seen.
 void _addFigures(const RoomPlan& room, std::vector<Point>& feet) {
     constexpr size_t TIMES = 8;
-    for (const Point figure : roomModule(room.stage, room.area)->figures) {
-        feet.insert(feet.end(), TIMES, figure);
-    }
+    const auto add = [&feet](const AreaPlacement& placement) {
+        if (standsUpright(placement)) {
+            feet.insert(feet.end(), TIMES,
+                        Point{static_cast<float>(placement.x), static_cast<float>(placement.y),
+                              static_cast<float>(placement.z)});
+        }
+    };
+    std::ranges::for_each(placementsInCode(room.stage, room.area), add);
     for (const auto& [key, bytes] : room.tables) {
         for (size_t at = 0; key.ends_with("Placements") && at + sizeof(AreaPlacement) <= bytes.size();
              at += sizeof(AreaPlacement)) {
@@ -62,9 +68,7 @@ void _addFigures(const RoomPlan& room, std::vector<Point>& feet) {
             if (placement.entryId == AREA_ENTRY_END) {
                 break;
             }
-            feet.insert(feet.end(), TIMES,
-                        Point{static_cast<float>(placement.x), static_cast<float>(placement.y),
-                              static_cast<float>(placement.z)});
+            add(placement);
         }
     }
 }
@@ -84,7 +88,8 @@ using Pixels = std::vector<u8>; // not 0 for those that are meant
 
 struct PictureRow {
     s32 y, left, right;
-    float depth; // of the body there
+    float depth;       // of the body there
+    float thick = 130; // its nearest part is so much nearer
 };
 
 class DepthPicture {
@@ -120,6 +125,22 @@ public:
             return far;
         };
         forPart(feet, up, {FROM, TO, reach(-1), reach(1)}, visit);
+    }
+
+    /// The same for whoever isn't upright.
+    template <typename Visit> void forBall(const BodyBall& ball, Visit visit) const {
+        const Point way = ball.middle - mView.from;
+        const float depth = dot(way, mAhead);
+        if (depth < NEAREST + ball.radius) {
+            return;
+        }
+        const float scale = static_cast<float>(mView.zoom) / depth, reach = ball.radius * scale;
+        const float across = dot(way, mRight) * scale, down = dot(way, mDown) * scale;
+        for (s32 y = row(down - reach); y < row(down + reach); y++) {
+            const float high = static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f - down;
+            const float wide = std::sqrt(std::max(reach * reach - high * high, 0.0f));
+            visit(PictureRow{y, column(across - wide), column(across + wide), depth, ball.radius});
+        }
     }
 
     /// The same for the shadow round his feet, which is flat and lies at their depth: where something hides
@@ -210,11 +231,11 @@ struct Ranges {
 
     /// But for the pixels that don't hide anybody.
     void add(const PictureRow& row, const Pixels& open) {
-        constexpr float THICK = 130, HIDDEN = 150;
+        constexpr float BEFORE_IT = 20;
         for (s32 x = row.left; x < row.right; x++) {
             const size_t i = static_cast<size_t>(row.y * SCENERY_WIDTH + x);
-            const bool isHidden = low[i] < row.depth - HIDDEN && !open[i];
-            const float most = std::max(row.depth - THICK, low[i] + slice);
+            const bool isHidden = low[i] < row.depth - row.thick - BEFORE_IT && !open[i];
+            const float most = std::max(row.depth - row.thick, low[i] + slice);
             high[i] = isHidden ? std::min(high[i], most) : high[i];
             hidden[i] += isHidden;
         }
@@ -503,9 +524,20 @@ std::vector<RoomSprite> CoverSearch::sprites(const PlanView& view) {
             }
         }
     };
+    // One sees into water, and through panes that show it.
+    const Pixels water = picture.where([this](const SceneSight& sight) {
+        return sight.pattern == Pattern::WATER || sight.pattern == PATTERN_LAKE ||
+               (mRoom.water.height != 0 && sight.at.y > 1 - mRoom.water.height - mRoom.floorAt);
+    });
     // Where the page has no room for all, steps in depth are coarser, and arms are shorter.
     constexpr float FINEST = 190, COARSEST = 800, SHORTEST = 560;
     CoverPage page(mRoom, view.number, sprites);
+    Ranges others = {.slice = FINEST, .low = picture.depths, .areFar = true};
+    for (const BodyBall& body : mOthers) {
+        picture.forBall(body, [&](const PictureRow& row) { others.add(row, water); });
+    }
+    others.leaveOut(page.depths);
+    page.add(others, true);
     for (const float slice : {FINEST, 400.0f, COARSEST}) {
         Ranges bodies = {.slice = slice, .low = picture.depths};
         forAll([&](Point feet, bool isUpsideDown, const Pixels& open) {
@@ -548,6 +580,11 @@ std::string CoverSearch::key(const PlanView& view) {
     for (const Point feet : standing(view.state)) {
         for (const float place : {feet.x, feet.y, feet.z}) {
             hash = (hash ^ std::bit_cast<u32>(place)) * 0x100000001B3;
+        }
+    }
+    for (const BodyBall& body : mOthers) {
+        for (const float value : {body.middle.x, body.middle.y, body.middle.z, body.radius}) {
+            hash = (hash ^ std::bit_cast<u32>(value)) * 0x100000001B3;
         }
     }
     key << ' ' << hash;

@@ -3,6 +3,7 @@
 // rooms are right by themselves, whatever stands in them: furniture, walls, parapets, steps.
 #pragma once
 
+#include "discmake/content/rooms/other_bodies.h"
 #include "discmake/content/rooms/room_sprites.h"
 
 #include <map>
@@ -12,7 +13,8 @@
 
 class CoverSearch {
 public:
-    explicit CoverSearch(const RoomPlan& room) : mRoom(room), mScenes(room), mOwn(roomSprites(room)) {}
+    explicit CoverSearch(const RoomPlan& room)
+        : mRoom(room), mScenes(room), mOwn(roomSprites(room)), mOthers(otherBodies(room)) {}
 
     // Several threads may ask at once.
 
@@ -32,6 +34,7 @@ private:
     const RoomPlan& mRoom;
     RoomScenes mScenes;
     const std::vector<RoomSprite> mOwn;
+    const std::vector<BodyBall> mOthers;
     std::mutex mMutex;
     std::map<u8, std::vector<Point>> mStanding; // by state
 };

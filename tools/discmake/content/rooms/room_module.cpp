@@ -34,15 +34,8 @@ template <typename Target> Target* _ofArea(Target* const* areas, u32 area) {
 /// Whoever hangs from the ceiling counts, too.
 std::vector<Point> _figures(u32 stage, u32 area) {
     std::vector<Point> places;
-    const AreaRecord* const records = gAreaRecordsByStage[stage];
-    for (const AreaVariant& variant : tableRows(records ? records[area].variants : nullptr)) {
-        const AreaPlacement* row = tableKey(variant.placements).empty() ? variant.placements : nullptr;
-        for (; row && !isListEnd(*row); row++) {
-            if (row->x || row->z) {
-                places.push_back(
-                    {static_cast<float>(row->x), static_cast<float>(row->y), static_cast<float>(row->z)});
-            }
-        }
+    for (const AreaPlacement& row : placementsInCode(stage, area)) {
+        places.push_back({static_cast<float>(row.x), static_cast<float>(row.y), static_cast<float>(row.z)});
     }
     return places;
 }
@@ -120,6 +113,20 @@ std::string_view tableKey(const void* table) {
 size_t tableBytes(const void* table) {
     const CyAssetBinding* const binding = _bindingOf(table);
     return binding ? binding->size : table ? cyLocationGameTables()->arrayBytes(table) : 0;
+}
+
+std::vector<AreaPlacement> placementsInCode(u32 stage, u32 area) {
+    std::vector<AreaPlacement> placements;
+    const AreaRecord* const records = gAreaRecordsByStage[stage];
+    for (const AreaVariant& variant : tableRows(records ? records[area].variants : nullptr)) {
+        const AreaPlacement* row = tableKey(variant.placements).empty() ? variant.placements : nullptr;
+        for (; row && !isListEnd(*row); row++) {
+            if (row->x || row->z) {
+                placements.push_back(*row);
+            }
+        }
+    }
+    return placements;
 }
 
 const std::vector<RoomModule>& roomModules() {

@@ -37,6 +37,9 @@ struct RoomModule {
     std::vector<ModuleGlow> glows;
 };
 
+/// Of all variants, but for those whose lists the disc has.
+std::vector<AreaPlacement> placementsInCode(u32 stage, u32 area);
+
 /// All rooms whose code is there.
 const std::vector<RoomModule>& roomModules();
 /// Null for a room without code.

@@ -1,4 +1,5 @@
 // The scene that stands for a plan, and the cameras that see it.
+#include "discmake/content/pictures/far_ground.h"
 #include "discmake/content/rooms/room_ground.h"
 
 #include <algorithm>
@@ -18,7 +19,9 @@ public:
         }
         for (u32 wall = 0; wall != mRoom.outline.size() && !mRoom.isWild; wall++) {
             if (std::ranges::count(mRoom.unseenWalls, wall)) {
-                addGroundBeyond(planWall(mRoom, wall));
+                if (!isInDesert()) {
+                    addGroundBeyond(planWall(mRoom, wall));
+                }
                 if (mRoom.height > 0) {
                     addWall(lengthened(wall)); // mirrors show it
                 }
@@ -69,7 +72,14 @@ private:
             around = {std::min(around.west, corner.x), std::max(around.east, corner.x),
                       std::min(around.south, corner.z), std::max(around.north, corner.z)};
         }
-        around = {around.west - BEYOND, around.east + BEYOND, around.south - BEYOND, around.north + BEYOND};
+        if (!isInDesert()) {
+            around = withEdges(around);
+        } else if (const PlanBank* const yard = yardBelow(around)) {
+            addPlain(around, -yard->west, yard->finish);
+        } else {
+            around = widened(around);
+            addPlain(around, -mRoom.floorAt, mRoom.floor);
+        }
         float deep = 0;
         for (const PlanBank& pit : planPits(mRoom)) {
             deep = std::max(deep, mRoom.floorAt - std::min(pit.west, pit.east));
@@ -80,6 +90,54 @@ private:
         if (mRoom.height > 0) {
             addSlab(around, -ceiling() - THICK, THICK, mRoom.ceiling, SceneCutaway::FROM_ABOVE);
         }
+    }
+
+    bool isInDesert() const {
+        return mRoom.height == 0 && (mRoom.sky == Sky::DESERT_DAY || mRoom.sky == Sky::DESERT_DUSK ||
+                                     mRoom.sky == Sky::DESERT_NIGHT);
+    }
+
+    /// Of an upper storey: where the room ends, the yard goes on.
+    const PlanBank* yardBelow(const PlanArea& area) const {
+        const auto yard = std::ranges::find_if(mRoom.banks, [&](const PlanBank& bank) {
+            return bank.thick == 0 && bank.west == bank.east && bank.west < mRoom.floorAt &&
+                   (bank.to.x == area.east || bank.from.z == area.south);
+        });
+        return yard == mRoom.banks.end() ? nullptr : &*yard;
+    }
+
+    /// As far as the walls' shadows reach.
+    static PlanArea widened(const PlanArea& area) {
+        constexpr float SHADOWS = 6000;
+        return {area.west - SHADOWS, area.east + SHADOWS, area.south - SHADOWS, area.north + SHADOWS};
+    }
+
+    void addPlain(const PlanArea& hole, float top, const Finish& ground) {
+        const Finish sand = {.pattern = PATTERN_PLAIN, .color = ground.color, .other = ground.other};
+        for (const PlanArea& piece : {PlanArea{-FAR_GROUND, hole.west, -FAR_GROUND, FAR_GROUND},
+                                      {hole.east, FAR_GROUND, -FAR_GROUND, FAR_GROUND},
+                                      {hole.west, hole.east, -FAR_GROUND, hole.south},
+                                      {hole.west, hole.east, hole.north, FAR_GROUND}}) {
+            addSlab(piece, top, THICK, sand);
+        }
+    }
+
+    /// Nothing lies behind a parapet, which stands on the ground's edge.
+    PlanArea withEdges(const PlanArea& area) const {
+        PlanArea around = {area.west - BEYOND, area.east + BEYOND, area.south - BEYOND, area.north + BEYOND};
+        for (const u32 number : mRoom.openWalls) {
+            const PlanWall wall = planWall(mRoom, number);
+            const auto end = [](float& side, float edge, float at, float inward) {
+                if (at == edge && std::abs(inward) > 0.9f) {
+                    side = edge - inward * PARAPET;
+                }
+            };
+            end(around.west, area.west, wall.from.x, std::max(wall.inward.x, 0.0f));
+            end(around.east, area.east, wall.from.x, std::min(wall.inward.x, 0.0f));
+            end(around.south, area.south, wall.from.z, std::max(wall.inward.z, 0.0f));
+            end(around.north, area.north, wall.from.z, std::min(wall.inward.z, 0.0f));
+        }
+        return around;
     }
 
     void addSlab(const PlanArea& area, float top, float thick, const Finish& finish,
@@ -156,7 +214,7 @@ private:
     }
 
     void addParapet(const PlanWall& wall) {
-        addOnWall(wall, wall.length / 2, mRoom.floorAt, wall.length, 760, 60, mRoom.walls);
+        addOnWall(wall, wall.length / 2, mRoom.floorAt, wall.length, 760, PARAPET, mRoom.walls);
         addOnWall(wall, wall.length / 2, mRoom.floorAt + 760, wall.length, 110, 110, mRoom.wainscotFinish);
     }
 
@@ -218,13 +276,45 @@ private:
         addOnWall(wall, at, above + height, width + 2 * frame, frame, depth + 6, finish);
     }
 
+    /// It is grey or painted, in a frame that is neither brass nor wood.
+    static bool isOfSteel(const PlanDoor& door) {
+        constexpr float POLISHED = 0.2f, GREY = 0.06f;
+        const auto isGrey = [](const Finish& finish) {
+            const Light light = lightOf(finish.color);
+            return std::abs(light.x - light.z) < GREY;
+        };
+        const bool isPlate = door.leaf.pattern == Pattern::PANELS || door.leaf.pattern == Pattern::PLAIN;
+        const bool isInWarningPaint = isGrey(door.leaf) && door.frame.gloss < POLISHED;
+        return isPlate && door.leaf.gloss >= POLISHED && (isGrey(door.frame) || isInWarningPaint);
+    }
+
+    /// One smooth plate with a stripe in its other colour, and on a door a bar to pull it open.
+    void addSteelLeaf(const PlanWall& wall, const PlanDoor& door, float ground, float thick) {
+        constexpr float STRIPE = 0.56f, BAR = 0.4f; // as high as that share of it
+        constexpr float WIDEST_PULLED = 1200;       // gates and lifts open by themselves
+        constexpr Finish GREY = {.color = color(96, 100, 104), .gloss = 0.4f};
+        Finish plate = door.leaf, stripe = door.leaf;
+        plate.pattern = stripe.pattern = Pattern::PLAIN;
+        stripe.color = door.leaf.other;
+        addOnWall(wall, door.at, ground, door.width, door.height, thick, plate);
+        addOnWall(wall, door.at, ground + door.height * STRIPE, door.width, 90, thick + 4, stripe);
+        if (door.width <= WIDEST_PULLED) {
+            addOnWall(wall, door.at + door.width * 0.34f, ground + door.height * BAR, 50, 520, thick + 60,
+                      GREY);
+        }
+    }
+
     void addDoor(const PlanDoor& door) {
         constexpr float LEAF = 48, FRAME = 120, RAIL = 0.36f; // the share of the lower panel
         const PlanWall wall = planWall(mRoom, door.wall);
         const float ground = planGround(mRoom, wall.at(door.at, 1), door.below), rail = door.height * RAIL;
+        addFrame(wall, door.at, ground, door.width, door.height, FRAME, 105, door.frame);
+        if (isOfSteel(door)) {
+            addSteelLeaf(wall, door, ground, LEAF);
+            return;
+        }
         addOnWall(wall, door.at, ground, door.width, rail, LEAF, door.leaf);
         addOnWall(wall, door.at, ground + rail, door.width, door.height - rail, LEAF, door.leaf);
-        addFrame(wall, door.at, ground, door.width, door.height, FRAME, 105, door.frame);
         addOnWall(wall, door.at + door.width * 0.06f, ground + door.height * 0.45f, 50, 80, LEAF + 60,
                   {.color = color(214, 176, 96), .gloss = 0.5f});
     }
@@ -243,6 +333,7 @@ private:
 
     static constexpr float OUTDOOR_WALL = 3600;
     static constexpr float BEYOND = 1200;
+    static constexpr float PARAPET = 60; // how thick it is
 
     const RoomPlan& mRoom;
     std::vector<SceneSolid> mSolids;

@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_scenery.h"
 
+#include "discmake/content/pictures/far_ground.h"
 #include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
 
 namespace {
@@ -29,8 +30,10 @@ public:
     explicit TownMaker(RoomPlan& room) : mRoom(room) {}
 
     void make() {
-        constexpr float FAR = 130000;
-        add(0, 0, FAR, FAR, 300, DESERT, -300);
+        constexpr float AROUND = 80000;
+        constexpr Finish PLAIN = {.pattern = PATTERN_PLAIN, .color = DESERT.color, .other = DESERT.other};
+        add(0, 0, AROUND, AROUND, 300, DESERT, -300);
+        add(0, 0, 2 * FAR_GROUND, 2 * FAR_GROUND, 300, PLAIN, -310);
         // The main street, the driveway that leaves it, and the road to the gas station
         add(-13500, 2000, 3000, 50000, 12, ROAD);
         add(3000, -13500, 36000, 2600, 14, ROAD);

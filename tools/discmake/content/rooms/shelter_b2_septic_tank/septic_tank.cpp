@@ -40,9 +40,10 @@ constexpr Finish GRATING = {.pattern = Pattern::GRATING,
                             .other = color(38, 40, 36),
                             .size = 360,
                             .gloss = 0.25f};
-// Most of its green and blue is taken away by the waves.
+// The waves take green and blue away, more of it on one side of each: only where there is little of either do
+// they meet without an edge.
 constexpr Finish SEWAGE = {
-    .pattern = Pattern::WATER, .color = color(0, 170, 240), .other = color(0, 130, 190), .gloss = 0.05f};
+    .pattern = Pattern::WATER, .color = color(16, 46, 50), .other = color(10, 34, 38), .gloss = 0.02f};
 constexpr Finish RAIL = {.color = color(122, 62, 30), .gloss = 0.2f};
 constexpr Finish RUST = {.color = color(124, 80, 50), .gloss = 0.15f};
 constexpr Finish HOLE = {.color = color(14, 14, 12)};

@@ -1,4 +1,4 @@
-// The reservoir: a basin of pale tiles under a vault, and a quay along it. While it is full one sees its
+// The reservoir: a basin of dark tiles under a vault, and a quay along it. While it is full one sees its
 // steps lead down into clear water. Two views show where the water goes: a gate, and the sewer behind it.
 #include "rooms/shelter_b4_reservoir/reservoir.h"
 #include "discmake/content/content.h"
@@ -35,39 +35,58 @@ constexpr u8 THING_ROUNDS = 36;
 constexpr PlanStates GATE_IS_SHOWN = inStates(3), SEWER_IS_SHOWN = inStates(4),
                      BASIN_IS_SHOWN = inStates(1, 2, 3);
 
-constexpr Finish TILED = {.pattern = Pattern::TILES,
-                          .color = color(150, 160, 150),
-                          .other = color(92, 102, 98),
-                          .size = 620,
-                          .gloss = 0.22f};
-/// Below the water, which takes all red away.
+// Below the ledge all is dark: the full basin's water takes red away, and whatever is light there would be a
+// glaring cyan.
 constexpr Finish SUNKEN = {.pattern = Pattern::TILES,
                            .color = color(64, 66, 74),
                            .other = color(38, 42, 50),
                            .size = 620,
                            .gloss = 0.1f};
+constexpr Finish SUNKEN_STEPS = {
+    .pattern = Pattern::PLANKS, .color = color(72, 74, 78), .other = color(34, 38, 44), .size = 340};
+constexpr Finish SUNKEN_MARKS = {
+    .pattern = Pattern::CHEQUER, .color = color(140, 110, 104), .other = color(40, 26, 28), .size = 250};
 constexpr Finish LAMP = {.color = color(30, 32, 34), .gloss = 0.4f};
 constexpr Finish MARKS = {
     .pattern = Pattern::CHEQUER, .color = color(196, 196, 186), .other = color(40, 42, 42), .size = 250};
 
+/// Reaches from the bottom up to the ledge.
+void _addBelowLedge(RoomPlan& room, PlanPoint from, PlanPoint to, const Finish& finish = SUNKEN) {
+    addBox(room, {(from.x + to.x) / 2, (from.z + to.z) / 2}, to.x - from.x, to.z - from.z, -LEDGE, LEDGE,
+           finish);
+    room.props.back().states = inStates(1, 2);
+}
+
+void _addWallsOfBasin(RoomPlan& room) {
+    constexpr float THICK = 14;
+    _addBelowLedge(room, {QUAY, SOUTH}, {QUAY + THICK, STEPS_NORTH});
+    _addBelowLedge(room, {QUAY, SOUTH}, {EAST, SOUTH + THICK});
+    _addBelowLedge(room, {QUAY, STEPS_NORTH - THICK}, {INNER_EAST, STEPS_NORTH});
+    _addBelowLedge(room, {INNER_EAST, STEPS_NORTH}, {INNER_EAST + THICK, NORTH});
+    _addBelowLedge(room, {INNER_EAST, NORTH - THICK}, {EAST, NORTH});
+    _addBelowLedge(room, {EAST - THICK, SOUTH}, {EAST, BAY_SOUTH});
+    _addBelowLedge(room, {EAST - THICK, BAY_NORTH}, {EAST, NORTH});
+    _addBelowLedge(room, {EAST, BAY_SOUTH}, {BAY_EAST, BAY_SOUTH + THICK});
+    _addBelowLedge(room, {EAST, BAY_NORTH - THICK}, {BAY_EAST, BAY_NORTH});
+    _addBelowLedge(room, {BAY_EAST - THICK, BAY_SOUTH}, {BAY_EAST, BAY_NORTH});
+}
+
 void _addGround(RoomPlan& room) {
     constexpr s16 WET = 2;
     const auto dig = [&room](PlanPoint from, PlanPoint to) {
-        for (const auto& [finish, states] : {std::pair{SUNKEN, inStates(1)}, {TILED, inStates(2, 3)}}) {
-            room.banks.push_back({.from = from,
-                                  .to = to,
-                                  .west = -LEDGE,
-                                  .east = -LEDGE,
-                                  .finish = finish,
-                                  .surface = WET,
-                                  .states = states});
-        }
+        room.banks.push_back({.from = from,
+                              .to = to,
+                              .west = -LEDGE,
+                              .east = -LEDGE,
+                              .finish = SUNKEN,
+                              .surface = WET,
+                              .states = BASIN_IS_SHOWN});
     };
     room.banks = {{.from = {QUAY, STEPS_SOUTH},
                    .to = {INNER_EAST, STEPS_NORTH},
                    .west = -LEDGE,
                    .east = 0,
-                   .finish = STEPS_OF_STONE,
+                   .finish = SUNKEN_STEPS,
                    .surface = 1,
                    .isNorthward = true,
                    .states = BASIN_IS_SHOWN}};
@@ -109,10 +128,12 @@ void _furnish(RoomPlan& room) {
         addBox(room, {(WEST + EAST) / 2, z}, EAST - WEST, 320, HEIGHT - 260, 260, CONCRETE);
     }
     for (const float z : {-1200.0f, 2100.0f, 5200.0f}) {
-        addBox(room, {EAST - 45, z}, 90, 320, -LEDGE, LEDGE + HEIGHT, CONCRETE);
+        addBox(room, {EAST - 45, z}, 90, 320, 0, HEIGHT, CONCRETE);
+        _addBelowLedge(room, {EAST - 90, z - 160}, {EAST, z + 160});
     }
     // How high it stands, on the wall across
-    addBox(room, {EAST - 20, 2700}, 40, 260, -LEDGE, LEDGE + 250, MARKS);
+    addBox(room, {EAST - 20, 2700}, 40, 260, 0, 250, MARKS);
+    _addBelowLedge(room, {EAST - 40, 2570}, {EAST, 2830}, SUNKEN_MARKS);
     // The controls: a desk with a wheel, and its lamp on a post
     addBox(room, {-2760, CONTROLS_Z}, 420, 900, 0, 850, DARK_STEEL, true);
     addBox(room, {-2700, CONTROLS_Z}, 320, 760, 850, 40, ENAMEL);
@@ -259,6 +280,7 @@ RoomPlan _reservoir() {
     room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}, {.name = "WaterSurface"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}, {"WaterFootstepSounds", STEPS_IN_WATER}};
     _addGround(room);
+    _addWallsOfBasin(room);
     room.doors = {
         door(WALL_SOUTH, EAST - LOWER_SEWER_X, 1, area::ShelterB4LowerSewer, 2, 7, YELLOW),
         door(WALL_NORTH, UPPER_SEWER_X - WEST, 2, area::ShelterB4UpperSewer, 2, VIEW_OF_CONTROLS, GREEN)};
