@@ -2,6 +2,7 @@
 #include "main/tasks/session.h"
 #include "shared/actor/figure.h"
 #include "shared/actor/figure_fixture.h"
+#include "shared/actor/joints.h"
 
 class ParkingPell : public FigureTest {};
 
@@ -28,19 +29,23 @@ TEST_F(ParkingPell, IsSeenInTheViewThatLooksAtHer) {
     EXPECT_EQ(show(9), 1);
 }
 
+/// While she talks her free hand is up, and then it sinks.
 TEST_F(ParkingPell, GoesOnWithHerClipUnlessItComesFromElsewhere) {
-    constexpr s32 TALKS = 3, UPPER_ARM = 6;
+    constexpr s32 TALKS = 3, FREE_HAND = 12, UNTIL_IT_IS_DOWN = 46, CLEARLY = 100;
     placeCreature(gActor213100PellHeldModelTaskDescriptors);
     startRoom();
     step(2);
+    const auto heightAfter = [this](s32 frames) {
+        step(frames);
+        return -jointPlace(partOf(creature(), FREE_HAND)).vy;
+    };
     play(TALKS);
-    step(9);
-    const AnimationSlot& arm = workOf<Figure<19>>(creature()).slots[UPPER_ARM];
-    const s16 left = arm.timeLeft;
+    const s32 up = heightAfter(2), down = heightAfter(UNTIL_IT_IS_DOWN);
+    ASSERT_GT(up, down + CLEARLY);
     play(TALKS);
-    EXPECT_EQ(arm.timeLeft, left);
+    EXPECT_LT(heightAfter(2), down + CLEARLY);
     AnimationPlayRequest fromElsewhere = *scriptPose(TALKS);
     fromElsewhere.source.index = 2;
     tell(ACTOR_MESSAGE_PLAY_ANIMATION, taskMessageWord(&fromElsewhere));
-    EXPECT_NE(arm.timeLeft, left);
+    EXPECT_GT(heightAfter(2), down + CLEARLY);
 }

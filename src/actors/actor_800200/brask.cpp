@@ -140,8 +140,18 @@ void _actor800200InitTask(Task* task) {
     companionBindCollisionProbe(task, &PROBE_START, PROBE_END);
 }
 
+/// As long as he is: from his nose to her feet. Who lies stays where he is.
+void _makeWay(Task* task) {
+    constexpr s32 APART = 600;
+    const s32 clip = gameActorOf(task)->animationSlots[1].nextPose.indices.setIndex;
+    if (clip < BRASK_CLIP_LIE_DOWN || clip > BRASK_CLIP_LIE) {
+        companionMakeWay(task, APART);
+    }
+}
+
 void _actor800200UpdateMove(Task* task) {
     GameActor& actor = *gameActorOf(task);
+    _makeWay(task);
     companionMeetRoom(task, _gBody);
     if (!gSceneCombatState.actorControl && !gPlayerActorStateTickHeld) {
         actor.recoveryTicks -= actor.recoveryTicks > 0;

@@ -195,6 +195,21 @@ TEST_F(Brask, FollowsHerAndLiesDownBesideHer) {
     EXPECT_TRUE(stepUntil([] { return distanceToHer(he()) <= 768 + 64; }));
 }
 
+/// Whether he stands or lies there.
+TEST_F(Brask, MakesWayForHerWhoStandsInHim) {
+    start();
+    for (const bool lies : {false, true}) {
+        SCOPED_TRACE(lies);
+        standAt(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, 1024);
+        placePlayer(ROOM_MIDDLE_X + 700, ROOM_MIDDLE_Z);
+        EXPECT_TRUE(!lies || stepUntil([] { return clip() == BRASK_CLIP_LIE; }));
+        placePlayer(place().vx + 100, place().vz);
+        step(100);
+        EXPECT_GT(distanceToHer(he()), 550);
+        EXPECT_LT(distanceToHer(he()), 1000);
+    }
+}
+
 TEST_F(Brask, StandsAgainAfterAHitAndPaysNothing) {
     constexpr DamageAttack BLOW = {.power = 12};
     start();

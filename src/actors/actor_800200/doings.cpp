@@ -16,7 +16,7 @@ namespace actor_800200 {
 
 namespace {
 
-constexpr s32 LEFT_BEHIND = 1536, GETS_UP = 1280; // her distance
+constexpr s32 LEFT_BEHIND = 1536, GETS_UP = 1280, STANDS_OVER_HIM = 480; // her distance
 constexpr s32 LOOKS_AWAY = 512, TURN_TOLERANCE = 256, BARK_ANGLE = 640;
 constexpr s32 BARK_DISTANCE = 512; // where any angle will do
 constexpr s32 SOUND_BARK = 0x40720009;
@@ -256,7 +256,8 @@ void rest(Task* task) {
         actor.statePhase = LIES;
         playerActorResetChildSlots(task, BRASK_CLIP_LIE);
     }
-    if (actor.statePhase == LIES && (distanceToHer(task) >= GETS_UP || _isBattle())) {
+    const s32 distance = distanceToHer(task);
+    if (actor.statePhase == LIES && (distance >= GETS_UP || distance < STANDS_OVER_HIM || _isBattle())) {
         actor.animationState = CLIP_ENDS_PHASE;
         actor.statePhase = GETS_UP_AGAIN;
         companionPlay(task, BRASK_CLIP_GET_UP, 3);

@@ -6,9 +6,11 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "main/memory/random.h"
+#include "main/tasks/session.h"
 #include "shared/actor/steering.h"
 #include "vantic/os.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -139,6 +141,22 @@ void companionTurnToTarget(Task* task) {
         }
     }
     companionLookAtHer(task);
+}
+
+void companionMakeWay(Task* task, s32 apart) {
+    constexpr s32 PACE = 40, STOREY = 400;
+    if (gameActorOf(task)->mode != GAME_ACTOR_MODE_NORMAL || gGameSession->eventState ||
+        gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+        return;
+    }
+    s32* const place = playerActorRoot(task).coord.t;
+    const VECTOR3 she = playerActorPlace();
+    const s32 distance = companionGetPlayerPlanarDistance(&playerActorRoot(task));
+    if (distance > 0 && distance < apart && std::abs(place[1] - she.vy) < STOREY) {
+        const s32 step = std::min(PACE, apart - distance);
+        place[0] += (place[0] - she.vx) * step / distance;
+        place[2] += (place[2] - she.vz) * step / distance;
+    }
 }
 
 s32 companionProbeDistance(Task* task) {

@@ -53,6 +53,10 @@ void companionFollow(Task* task, const CompanionMoves& moves);
 /// One frame of COMPANION_TURN, towards his target or her.
 void companionTurnToTarget(Task* task);
 
+/// He makes way for her who comes nearer than that: bodies meet walls, but not one another. Scripts and
+/// battles place both as they please.
+void companionMakeWay(Task* task, s32 apart);
+
 /// What the probe before him touches; 0 when the way is free.
 s32 companionProbeDistance(Task* task);
 /// Near enough to be in his way.

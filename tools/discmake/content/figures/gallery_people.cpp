@@ -3,8 +3,13 @@
 
 namespace {
 
+/// At his ear, wherever his head goes: it leans to that hand.
 constexpr PersonPose _phone(Angles head, Angles waist = {}) {
-    return {.waist = waist, .head = head, .right = {.forward = 62, .out = 26, .bend = 128}};
+    constexpr Point BEFORE_SHOULDER = {142, -1345, 140}; // his wrist, with the hand up at his ear
+    return {.waist = waist,
+            .head = head,
+            .right = {.out = 0, .reach = 1, .wrist = BEFORE_SHOULDER, .barrel = {124, 0, -14}},
+            .left = {.out = 8, .bend = 18}};
 }
 
 RecordArrays _listenOnPhone() {
@@ -16,6 +21,19 @@ RecordArrays _talkOnPhone() {
         {{12, _phone({6, 10, 6})}, {12, _phone({-8, 16, 8})}, {14, _phone({4, 24, 8}, {0, 10, 0})}},
         CLIP_LOOPS));
 }
+/// He nods, and speaks his last words into it.
+RecordArrays _hangUp() {
+    PersonPose down = _phone({});
+    down.right.reach = 0;
+    down.right.out = 8;
+    down.right.bend = 18;
+    return withStillPart(personClip({{0, _phone({4, 24, 8})},
+                                     {9, _phone({-14, 16, 6})},
+                                     {10, _phone({2, 16, 6})},
+                                     {60, _phone({-4, 12, 6})},
+                                     {24, down}},
+                                    CLIP_HOLDS));
+}
 RecordArrays _stand() {
     return withStillPart(gestures::stand());
 }
@@ -24,6 +42,7 @@ const ClipContent _gClips[] = {
     {"_gGalleryTobrinPhoneListenClip", _listenOnPhone},
     {"_gGalleryTobrinPhoneTalkClip", _talkOnPhone},
     {"_gGalleryTobrinPhoneAnswerClip", _talkOnPhone},
+    {"_gGalleryTobrinHangUpNodClip", _hangUp},
     {"shooting_gallery_tobrin/_gSoldierBStrideWalkAnimAnim08Clip", _stand},
 };
 

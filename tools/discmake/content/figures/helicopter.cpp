@@ -107,6 +107,20 @@ RecordArrays _shootOnce() {
         {{0, {}}, {11, AIMS}, {5, AIMS}, {3, recoils}, {10, AIMS}, {60, AIMS}, {30, {}}}, CLIP_HOLDS));
 }
 
+/// It is in his left hand.
+RecordArrays _talkIntoRadio() {
+    constexpr ArmPose DOWN = {.out = 8, .bend = 18}, AT_MOUTH = {.forward = 44, .out = 10, .bend = 116};
+    constexpr PersonPose TALKS = {.head = {-4, -8, 0}, .right = DOWN, .left = AT_MOUTH},
+                         INSISTS = {.chest = {-5, 0, 0}, .head = {5, -4, 0}, .right = DOWN, .left = AT_MOUTH};
+    return withStillPart(personClip({{0, {.right = DOWN, .left = DOWN}},
+                                     {14, TALKS},
+                                     {16, INSISTS},
+                                     {16, TALKS},
+                                     {14, INSISTS},
+                                     {20, TALKS}},
+                                    CLIP_HOLDS));
+}
+
 constexpr PersonPose CROUCHES = {.hips = {0, 300, -60},
                                  .waist = {-30, 0, 0},
                                  .chest = {-18, 0, 0},
@@ -132,7 +146,7 @@ template <RecordArrays (*MAKE)()> RecordArrays _still() {
 const ClipContent _gClips[] = {
     {"_gMeridaneHelicopterLandingPadOrskShootClip", _shootOnce},
     {"_gMeridaneHelicopterLandingPadOrskArriveClip", _still<restAndLook>},
-    {"_gMeridaneHelicopterLandingPadOrskDetonatorTalkClip", _still<explain>},
+    {"_gMeridaneHelicopterLandingPadOrskDetonatorTalkClip", _talkIntoRadio},
     {"_gMeridaneHelicopterLandingPadOstraneStandoffClip",
      [] {
          return personClip({{0, CROUCHES}, {80, CROUCHES}}, CLIP_HOLDS);

@@ -24,18 +24,17 @@ Figure _guard() {
 /// The sergeant: a cap in place of a helmet, and a moustache.
 Figure _sergeant() {
     constexpr u32 GREY = hair(120, 112, 102);
-    Figure figure = person({.skin = flesh(168, 116, 88),
-                            .hair = GREY,
-                            .coat = SAND,
-                            .shirt = EARTH,
-                            .trousers = EARTH,
-                            .shoes = BOOTS,
-                            .width = 1.16f,
-                            .cap = cloth(132, 112, 78),
-                            .belt = WEBBING,
-                            .belly = 26});
-    figure[PERSON_HEAD].solid = joined({box({0, -112, 104}, {30, 7, 8}, GREY), figure[PERSON_HEAD].solid});
-    return withStillPart(figure);
+    return withStillPart(person({.skin = flesh(168, 116, 88),
+                                 .hair = GREY,
+                                 .coat = SAND,
+                                 .shirt = EARTH,
+                                 .trousers = EARTH,
+                                 .shoes = BOOTS,
+                                 .width = 1.16f,
+                                 .moustache = GREY,
+                                 .cap = cloth(132, 112, 78),
+                                 .belt = WEBBING,
+                                 .belly = 26}));
 }
 Figure _rifle() {
     return figureNamed("gM4a1WeaponModel");

@@ -56,7 +56,10 @@ Solid _beard(const Person& look, const FaceShape& shape) {
                        look.beard, {.sides = 10, .isCapped = false});
     std::erase_if(beard,
                   [](const Face& face) { return face.at[0].z + face.at[1].z < 40; }); // the nape is bare
-    return joined({_onFace({0, -113, 93}, 26, 5, look.beard), beard});
+    return beard;
+}
+Solid _moustache(u32 hair, float thick) {
+    return _onFace({0, -113, 93}, 26, thick, hair);
 }
 
 Solid _face(const Person& look, const FaceShape& shape) {
@@ -78,7 +81,10 @@ Solid _face(const Person& look, const FaceShape& shape) {
     if (look.glasses) {
         face = joined({personGlasses(look.glasses), face});
     }
-    return look.beard ? joined({_beard(look, shape), face}) : face;
+    if (look.beard) {
+        face = joined({_moustache(look.beard, 5), _beard(look, shape), face});
+    }
+    return look.moustache ? joined({_moustache(look.moustache, 8), face}) : face;
 }
 
 Solid _skull(const Person& look, const FaceShape& shape) {
@@ -352,7 +358,9 @@ Figure person(const Person& described) {
         *clothes = *clothes ? _of(Material::CLOTH, *clothes) : 0;
     }
     look.belt = look.belt ? _of(Material::HIDE, look.belt) : 0;
-    look.beard = look.beard ? _of(Material::HAIR, look.beard) : 0;
+    for (u32* const hair : {&look.beard, &look.moustache}) {
+        *hair = *hair ? _of(Material::HAIR, *hair) : 0;
+    }
     const Solid rightHand = look.hasHands ? personHand(look.skin, false, false) : Solid();
     const float shoulder = look.isWoman ? 118 : 138;
     Figure figure = {

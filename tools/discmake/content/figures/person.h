@@ -56,7 +56,7 @@ struct Person {
     float width = 1; // of the body, not of its bones
     FaceShape face = {};
     // Colours, where there is such a thing
-    u32 beard = 0, cap = 0, glasses = 0, tie = 0, belt = 0;
+    u32 beard = 0, moustache = 0, cap = 0, glasses = 0, tie = 0, belt = 0;
     bool hasBareArms = false; // from the elbows on
     float tails = 0; // how far the coat hangs down over the legs; 200 is half of the way to the knees
     float belly = 0;

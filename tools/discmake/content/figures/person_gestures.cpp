@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <initializer_list>
 #include <span>
+#include <utility>
 
 namespace {
 
@@ -29,6 +30,8 @@ constexpr PersonPose POINTING =
     _posed(STANDING.right, {.forward = 84, .out = 10, .bend = 6}, {0, 12, 0}, {0, 14, 0});
 constexpr PersonPose HALTING =
     _posed(STANDING.right, {.forward = 74, .out = 8, .bend = 36}, {-3, 0, 0}, {-4, 0, 0});
+constexpr PersonPose OFFERING =
+    _posed(STANDING.right, {.forward = 24, .out = 2, .bend = 78}, {-4, 0, 0}, {-4, 6, 0});
 constexpr PersonPose HANDS_UP =
     _posed({.forward = 60, .out = 46, .bend = 104}, {.forward = 60, .out = 46, .bend = 104});
 constexpr PersonPose AIMING = _posed({.forward = 86, .out = 4, .bend = 10},
@@ -90,20 +93,61 @@ constexpr PersonPose LOOKING_UP = _hurt({10, -8, 0}, {4, 0, 2}),
                      WARNING = _hurt({12, -10, 0}, {-4, 6, 0}, {.forward = 74, .out = 16, .bend = 24}),
                      SLUMPED = _hurt({-38, 20, 12}, {18, 0, 16});
 
+// --- With one arm, and with the other
+
+using Keys = std::vector<PersonKey>;
+
+Keys _talk() {
+    return {{16, TELLING}, {18, STRESSING}, {14, TELLING}, {20, STANDING}};
+}
+Keys _explain() {
+    return {{0, STANDING}, {14, SHOWING}, {22, TELLING}, {16, SHOWING}, {20, STANDING}};
+}
+Keys _point() {
+    return {{0, STANDING}, {14, POINTING}, {30, POINTING}, {18, STANDING}};
+}
+Keys _offer() {
+    return {{0, STANDING}, {14, OFFERING}, {40, OFFERING}, {18, STANDING}};
+}
+
+Keys _withRight(Keys keys) {
+    for (PersonKey& key : keys) {
+        std::swap(key.pose.right, key.pose.left);
+        for (Angles* const turn : {&key.pose.chest, &key.pose.head}) {
+            *turn = {turn->x, -turn->y, -turn->z};
+        }
+    }
+    return keys;
+}
+
 } // namespace
 
 RecordArrays gestures::stand() {
     return personClip({{34, STANDING}, {34, BREATHING}}, CLIP_LOOPS);
 }
 RecordArrays gestures::talk() {
-    return personClip({{16, TELLING}, {18, STRESSING}, {14, TELLING}, {20, STANDING}}, CLIP_LOOPS);
+    return personClip(_talk(), CLIP_LOOPS);
 }
 RecordArrays gestures::explain() {
-    return personClip({{0, STANDING}, {14, SHOWING}, {22, TELLING}, {16, SHOWING}, {20, STANDING}},
-                      CLIP_HOLDS);
+    return personClip(_explain(), CLIP_HOLDS);
 }
 RecordArrays gestures::point() {
-    return personClip({{0, STANDING}, {14, POINTING}, {30, POINTING}, {18, STANDING}}, CLIP_HOLDS);
+    return personClip(_point(), CLIP_HOLDS);
+}
+RecordArrays gestures::offer() {
+    return personClip(_offer(), CLIP_HOLDS);
+}
+RecordArrays gestures::talkWithRight() {
+    return personClip(_withRight(_talk()), CLIP_LOOPS);
+}
+RecordArrays gestures::explainWithRight() {
+    return personClip(_withRight(_explain()), CLIP_HOLDS);
+}
+RecordArrays gestures::pointWithRight() {
+    return personClip(_withRight(_point()), CLIP_HOLDS);
+}
+RecordArrays gestures::offerWithRight() {
+    return personClip(_withRight(_offer()), CLIP_HOLDS);
 }
 RecordArrays gestures::halt() {
     return personClip({{0, STANDING}, {9, HALTING}, {36, HALTING}}, CLIP_HOLDS);
@@ -205,7 +249,8 @@ const GestureWords _gWords[] = {
       "Fill"},
      gestures::explain},
     {{"Talk", "Line", "Say", "Ask", "Answer", "Conversation", "Reply", "Question"}, gestures::talk},
-    {{"Point", "Give", "Show", "Order", "Hand"}, gestures::point},
+    {{"Point", "ShowMap", "Order"}, gestures::point},
+    {{"Give", "Show", "Hand"}, gestures::offer},
     {{"Aim", "Fire", "Shoot", "Reload"}, gestures::aim},
     {{"Halt", "Stop", "Challenge", "Guarded"}, gestures::halt},
     {{"StandUp", "GetUp"}, gestures::standUp},

@@ -9,6 +9,7 @@ RecordArrays stand();
 RecordArrays talk();
 RecordArrays explain();
 RecordArrays point();
+RecordArrays offer(); // holds something out, at the height of the chest
 RecordArrays halt();
 RecordArrays raiseHands();
 RecordArrays lowerHands();
@@ -26,6 +27,12 @@ RecordArrays sitAndRead(); // what lies on the desk before him
 RecordArrays sitAndNod();
 RecordArrays standUp();
 RecordArrays turn();
+/// For who has something in the left hand, or in the right one what is to be seen: all others leave that arm
+/// to their weapons.
+RecordArrays talkWithRight();
+RecordArrays explainWithRight();
+RecordArrays pointWithRight();
+RecordArrays offerWithRight();
 RecordArrays lieHurt(); // on the ground, with something in his back
 RecordArrays talkHurt();
 RecordArrays slump();

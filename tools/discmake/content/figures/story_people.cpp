@@ -104,7 +104,7 @@ const FigureContent _gPeople[] = {
     {"_gStaffOfficerBody", _staffOfficer},
     {"_gStaffOfficerFolderAtHip",
      [] {
-         return Figure{{0, {}, box({150, -10, 0}, {12, 130, 180}, LEATHER)}};
+         return Figure{{0, {}, box({-178, -10, 10}, {12, 130, 180}, LEATHER)}};
      }},
     {"_gStaffOfficerFolderInHand",
      [] {
@@ -118,6 +118,16 @@ const FigureContent _gPeople[] = {
 
 template <RecordArrays (*MAKE)()> RecordArrays _still() {
     return withStillPart(MAKE());
+}
+/// "After you": she stands before him, so his arm goes past her.
+RecordArrays _inviteToGoFirst() {
+    constexpr ArmPose DOWN = {.out = 8, .bend = 18};
+    constexpr PersonPose STANDS = {.right = DOWN, .left = DOWN},
+                         INVITES = {.chest = {-8, 0, 0},
+                                    .head = {-6, -14, 0},
+                                    .right = DOWN,
+                                    .left = {.forward = 12, .out = 48, .bend = 42}};
+    return withStillPart(personClip({{0, STANDS}, {14, INVITES}, {40, INVITES}, {18, STANDS}}, CLIP_HOLDS));
 }
 /// One gesture for several clips.
 struct Gesture {
@@ -137,19 +147,17 @@ const Gesture _gGestures[] = {
      {"_gDarroTalkClip", "_gDarroExplainVirusClip", "_gDarroLeaveDrivingToMeClip", "_gTobrinAnim12Clip",
       "_gSaltreachWaterTankDarroAskAboutVornsClip", "_gSaltreachWaterTankDarroCalderAnim27Clip",
       "_gSaltreachWaterTankDarroYouNeverKnowClip", "_gPresidentAnim04Clip", "_gPresidentAnim17Clip",
-      "_gStaffOfficerAnim03Clip", "_gStaffOfficerAnim08Clip", "_gSoldierAQuestionClip",
-      "_gSoldierAReassureClip"}},
+      "_gSoldierAQuestionClip", "_gSoldierAReassureClip"}},
     {_still<explain>,
      {"_gDarroTalkStartClip", "_gDarroExplainVirusStartClip", "_gDarroMentionMonstersClip",
       "_gSaltreachWaterTankDarroExplainClip", "_gSaltreachWaterTankDarroIntroduceHimselfClip",
       "_gSaltreachWaterTankDarroSayHesAPiClip", "_gSaltreachWaterTankDarroProposePartnershipClip",
       "_gSaltreachWaterTankDarroWellWellClip", "_gPresidentAnim05Clip", "_gPresidentAnim18Clip",
-      "_gStaffOfficerAnim04Clip", "_gStaffOfficerAnim09Clip", "_gSoldierASterilizeClip",
-      "_gSoldierASterilizeAgainClip"}},
+      "_gSoldierASterilizeClip", "_gSoldierASterilizeAgainClip"}},
     {_still<point>,
      {"_gSaltreachWaterTankDarroMentionShelterClip", "_gDarroCalderAnim04Clip",
-      "_gSaltreachWaterTankDarroAskIfBrinHunterClip", "_gPresidentAnim06Clip", "_gStaffOfficerAnim06Clip",
-      "_gSoldierAPointTheWayClip", "_gSoldierAOrderToLeaveClip"}},
+      "_gSaltreachWaterTankDarroAskIfBrinHunterClip", "_gPresidentAnim06Clip", "_gSoldierAPointTheWayClip",
+      "_gSoldierAOrderToLeaveClip"}},
     {_still<halt>,
      {"_gSaltreachWaterTankDarroAfraidToHitYouClip", "_gPresidentAnim07Clip", "_gSoldierAChallengeClip"}},
     {_still<nod>,
@@ -159,6 +167,11 @@ const Gesture _gGestures[] = {
     {_still<lookRound>,
      {"_gSaltreachWaterTankDarroReactToQuestionClip", "_gSaltreachWaterTankDarroCalderAnim02Clip",
       "_gTobrinAnim04Clip", "_gPresidentAnim19Clip", "_gSoldierAAnim13Clip", "_gSoldierAAnim14Clip"}},
+    // He has a folder in his left hand.
+    {_still<talkWithRight>, {"_gStaffOfficerAnim03Clip", "_gStaffOfficerAnim08Clip"}},
+    {_still<explainWithRight>, {"_gStaffOfficerAnim04Clip", "_gStaffOfficerAnim09Clip"}},
+    {_still<pointWithRight>, {"_gStaffOfficerAnim06Clip"}},
+    {_inviteToGoFirst, {"_gElevatorDarroPointClip"}},
     {_still<listen>, {"actor_450800/_gSoldierBStrideWalkAnimAnim08Clip"}}, // he waits in the nursery
     {_still<crouch>, {"_gSoldierAGreetDogClip"}},
     {_still<sit>, {"_gPresidentSitClip"}},

@@ -159,6 +159,34 @@ RecordArrays _lower() {
     return withStillPart(personClip({{0, _aiming(0, 0)}, {24, {}}}, CLIP_HOLDS));
 }
 
+/// The Mongoose, with its muzzle up and past her.
+RecordArrays _offerMongoose() {
+    constexpr Point BEFORE_HIM = {60, -1150, 390}; // where the wrist is then
+    constexpr PersonPose STANDS = {.right = {.out = 8, .bend = 18, .wrist = BEFORE_HIM},
+                                   .left = {.out = 8, .bend = 18}};
+    PersonPose offers = STANDS;
+    offers.chest = {-4, -6, 0};
+    offers.right.reach = 1;
+    offers.right.barrel = {46, -34, 0};
+    return withStillPart(personClip({{0, STANDS}, {16, offers}, {90, offers}, {20, STANDS}}, CLIP_HOLDS));
+}
+
+/// What Kesra has in her right hand, turned so that she can read it.
+constexpr PersonPose _holdsPaper(Angles head) {
+    return {.head = head,
+            .right = {.out = 2, .reach = 1, .wrist = {150, -1090, 250}, .barrel = {34, -38, 76}},
+            .left = {.forward = 18, .out = 0, .bend = 70}};
+}
+RecordArrays _read() {
+    constexpr PersonPose READS = _holdsPaper({-24, 0, 0}), READS_ON = _holdsPaper({-28, 6, 0});
+    return personClip({{34, READS}, {40, READS_ON}}, CLIP_LOOPS);
+}
+RecordArrays _lookUpFromPaper() {
+    return personClip(
+        {{0, _holdsPaper({-24, 0, 0})}, {14, _holdsPaper({0, 0, 0})}, {30, _holdsPaper({2, 0, 0})}},
+        CLIP_HOLDS);
+}
+
 constexpr PersonPose _sitting(Angles head) {
     return {.hips = {0, 390, -60},
             .waist = {-6, 0, 0},
@@ -180,6 +208,22 @@ const ClipContent _gClips[] = {
     {"_gMeridaneCafeteriaOrskShootClip", _shoot},
     {"_gMeridaneCafeteriaOrskArriveClip", _still<aim>},
     {"_gMeridaneCafeteriaOrskDepartClip", _lower},
+    {"_gShelter1fHeliportOrskShowMongooseClip", _offerMongoose},
+    // What Corvey shows is in his right hand.
+    {"_gBrinR18AldoTalkStartClip", _still<explainWithRight>},
+    {"_gBrinR18AldoTalkClip", _still<talkWithRight>},
+    {"_gBrinR18AldoShowFileClip", _still<offerWithRight>},
+    {"_gBrinR18AldoExplainClip", _still<explainWithRight>},
+    {"_gBrinR18AldoGiveFileClip", _still<offerWithRight>},
+    {"_gBrinR18AldoAskClip", _still<talkWithRight>},
+    {"_gBrinR18AldoSayMapClip", _still<explainWithRight>},
+    {"_gBrinR18PlayerBriefingAnim03Clip", _read},
+    {"_gBrinR18PlayerBriefingAnim04Clip", _read},
+    {"_gBrinR18PlayerBriefingAnim05Clip", _lookUpFromPaper},
+    {"_gBrinR18PlayerBriefingAnim06Clip", _lookUpFromPaper},
+    {"_gBrinR18PlayerBriefingAnim07Clip", _read},
+    {"_gBrinR18PlayerBriefingAnim08Clip", _lookUpFromPaper},
+    {"_gBrinR18PlayerBriefingAnim09Clip", _lookUpFromPaper},
     {"_gMeridaneSanctuaryOrskAmbushedClip", _still<slump>},
     {"_gMeridaneSanctuaryOrskArrival3Clip", _still<lieHurt>},
     {"_gMeridaneSanctuaryOrskHurtIdleClip", _still<lieHurt>},

@@ -88,8 +88,9 @@ constexpr Ramp RED = {{96, 8, 10}, {220, 44, 40}, {255, 190, 170}};
 constexpr Ramp FLESH = {{44, 2, 1}, {110, 8, 5}, {190, 32, 22}};
 /// What is densest is dark: a cloud has no bolts.
 constexpr Ramp DEATH = {{34, 56, 26}, {110, 146, 72}, {86, 116, 56}};
-/// Shadows take its lower colours away: each of the five is a true grey, or they'd be rings of many colours.
-constexpr Ramp FLARE = {{66, 60, 50}, {200, 146, 84}, {255, 246, 212}};
+/// Shadows take its lower colours away. They are weak greys: strong ones would leave nothing but red of brown
+/// ground, and browns nothing but blue of grey ground.
+constexpr Ramp FLARE = {{32, 32, 32}, {200, 146, 84}, {255, 246, 212}};
 /// Only what is densest shows: the bolts in a cloud.
 constexpr Ramp BOLT_BLUE = {{4, 8, 24}, {14, 28, 66}, {220, 240, 255}};
 constexpr Ramp BOLT_YELLOW = {{16, 12, 4}, {56, 46, 16}, {255, 250, 200}};

@@ -3,6 +3,7 @@
 #include "cover_code.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/rooms/street_things.h"
 
 #include <algorithm>
 #include <cmath>
@@ -264,13 +265,17 @@ std::string cameraKey(const PlanView& view) {
 }
 
 const Scene& RoomScenes::of(const PlanView& view, u8 batch) {
-    const Shown key = {view.state, batch ? view.number : u8{0}, batch};
+    const bool isCall = isCallView(mRoom, view.number);
+    const Shown key = {view.state, batch || isCall ? view.number : u8{0}, batch};
     const std::lock_guard lock(mMutex);
     const auto found = mScenes.find(key);
     if (found != mScenes.end()) {
         return found->second;
     }
     RoomPlan shown = planInState(mRoom, view.state);
+    if (isCall) {
+        liftReceiver(shown, view);
+    }
     for (PlanProp& prop : shown.props) {
         if (batch && prop.coverIn == view.number && prop.batch == batch) {
             prop.batch = 0;

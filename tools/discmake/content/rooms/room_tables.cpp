@@ -2,7 +2,6 @@
 // tables by address, whatever the disc calls them; those that it doesn't bind stay as they are.
 #include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/film.h"
-#include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_records.h"
@@ -54,17 +53,27 @@ DirectionWarpEntry _entry(const RoomPlan& room, const PlanEntry& entry) {
     const auto whole = [](float value) { return static_cast<s32>(std::lround(value)); };
     const ActorSpawnTransform place = {entry.yaw, whole(entry.at.x),
                                        whole(-planGround(room, entry.at, entry.below)), whole(entry.at.z)};
-    DirectionWarpEntry made = {.player = place, .companion = place, .initialView = entry.view};
-    const float turn = yawRadians(entry.yaw);
-    for (const float aside : {600.0f, -600.0f}) {
-        const PlanPoint at = {entry.at.x + aside * std::cos(turn), entry.at.z - aside * std::sin(turn)};
-        if (isOnFloor(room, at)) {
-            made.companion.x = whole(at.x);
-            made.companion.z = whole(at.z);
-            break;
+    return {.player = place, .companion = place, .initialView = entry.view};
+}
+
+/// Where who comes with her stands: beside her if he can go there, else behind her.
+PlanPoint _besideHer(const RoomPlan& room, const PlanEntry& entry) {
+    constexpr float PACE = 200; // as far apart as the places are that a way may lead to
+    constexpr PlanPoint PLACES[] = {
+        {600, 0},     {-600, 0}, {600, -400}, {-600, -400}, {400, -500},
+        {-400, -500}, {0, -700}, {600, 400},  {-600, 400}}; // to the right, and ahead
+    const GroundPlace she = {entry.at, planGround(room, entry.at, entry.below)};
+    const float turn = yawRadians(entry.yaw), sine = std::sin(turn), cosine = std::cos(turn);
+    for (const auto& [right, ahead] : PLACES) {
+        const PlanPoint at = {entry.at.x + right * cosine + ahead * sine,
+                              entry.at.z - right * sine + ahead * cosine};
+        const std::vector<PlanPoint> way =
+            wayInto({.middle = at, .width = PACE, .depth = PACE}, room, 1, she);
+        if (way.size() == 1) {
+            return way[0];
         }
     }
-    return made;
+    return entry.at;
 }
 
 WorldCollisionTrigger _atDoor(const RoomPlan& room, const PlanDoor& door) {
@@ -186,7 +195,11 @@ private:
             }
         }
         for (const PlanEntry& entry : mRoom.entries) {
-            _row(entries, entry.number - 1u) = _entry(mRoom, entry);
+            DirectionWarpEntry& made = _row(entries, entry.number - 1u);
+            made = _entry(mRoom, entry);
+            const auto [x, z] = _besideHer(mRoom, entry);
+            made.companion.x = static_cast<s32>(std::lround(x));
+            made.companion.z = static_cast<s32>(std::lround(z));
         }
         entries.resize(std::max(entries.size(), mModule.waysIn.size()));
         for (DirectionWarpEntry& entry : entries) {

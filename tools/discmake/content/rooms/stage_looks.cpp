@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/stage_looks.h"
 
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_module.h"
 
@@ -123,6 +124,7 @@ constexpr Look HOUSE = {
     .onFloor = _gOnHouseFloors,
     .atWalls = _gInHouses,
     .inMiddle = _gInHouseHalls,
+    .steps = STEPS_ON_BOARDS,
 };
 
 constexpr Furniture _gInShops[] = {SHELF, CRATES, COUNTER, BARRELS, MACHINE, CABINET};
@@ -151,6 +153,7 @@ constexpr Look SHOP = {
     .onFloor = _gOnShopFloors,
     .atWalls = _gInShops,
     .inMiddle = _gInShopHalls,
+    .steps = STEPS_ON_BOARDS,
 };
 
 constexpr Furniture _gInTown[] = {BARRELS, CRATES, BENCH, ROCKS};

@@ -1,7 +1,9 @@
 #include "discmake/content/rooms/street_things.h"
 
+#include "discmake/content/rooms/telephone_calls.h"
 #include "discmake/content/rooms/usual_rows.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -40,6 +42,15 @@ struct Turned {
     }
 };
 
+/// Nobody walks on a receiver: in place of a kind of ground it has this mark.
+constexpr s16 RECEIVER = 99;
+
+void _markReceiver(RoomPlan& room, size_t parts) {
+    for (size_t part = 1; part <= parts; part++) {
+        room.props[room.props.size() - part].surface = RECEIVER;
+    }
+}
+
 /// Its foot, the dial, the fork and the receiver.
 void _addDeskTelephone(const Turned& telephone, float above) {
     telephone.add(0, 0, above, 190, 190, 50, IVORY);
@@ -49,12 +60,14 @@ void _addDeskTelephone(const Turned& telephone, float above) {
     for (const float side : {-110.0f, 110.0f}) {
         telephone.add(side, -50, above + 95, 55, 60, 60, IVORY);
     }
+    _markReceiver(telephone.room, 3);
 }
 
 /// A box with the receiver on its left, keys and a slot.
 void _addBox(const Turned& telephone, float back) {
     telephone.add(0, back + 70, 780, 420, 140, 620, BOX);
     telephone.add(-120, back + 165, 930, 90, 60, 330, BLACK);
+    _markReceiver(telephone.room, 1);
     telephone.add(80, back + 150, 1010, 170, 20, 190, IVORY);
     telephone.add(80, back + 150, 1270, 120, 20, 30, STEEL);
 }
@@ -105,4 +118,44 @@ void putUpTelephone(RoomPlan& room, const PlanTelephone& what, u8 command) {
     addLook(room, telephone.place(0, REACH / 2 + 100), REACH, REACH, command, (what.yaw + HALF_TURN) % TURN,
             TO_ROOM)
         .states = what.states;
+}
+
+bool isCallView(const RoomPlan& room, u8 view) {
+    for (const PlanCaptionFile& file : room.captionFiles) {
+        for (const CaptionCommand& command : file.captions) {
+            if (std::ranges::any_of(command.texts, [view](const CaptionText& text) {
+                    return text.key == CALL_IS_RINGING && text.view == view;
+                })) {
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+void liftReceiver(RoomPlan& shown, const PlanView& view) {
+    constexpr float NEAR = 420, THICK = 9;
+    constexpr s32 BEADS = 90;
+    const auto receiver = std::ranges::find(shown.props, RECEIVER, &PlanProp::surface);
+    if (receiver == shown.props.end()) {
+        return;
+    }
+    const Point half = receiver->solid.half, from = receiver->solid.middle + Point{0, half.y, 0};
+    PlanProp hook = *receiver;
+    hook.surface = 0;
+    hook.solid.middle.y -= half.y / 2;
+    hook.solid.half = {half.x * 0.7f, half.y * 0.13f, half.z};
+    hook.solid.finish = STEEL;
+    std::erase_if(shown.props, [](const PlanProp& prop) { return prop.surface == RECEIVER; });
+    shown.props.push_back(hook);
+    // It hangs through, and leaves the picture at its lower edge.
+    const Point hand = view.from + unit(view.at - view.from) * NEAR +
+                       Point{0, NEAR * 150 / static_cast<float>(view.zoom), 0};
+    const Point lowest = (from + hand) * 0.5f + Point{0, 260, 0};
+    for (s32 i = 0; i != BEADS; i++) {
+        const float share = static_cast<float>(i) / BEADS;
+        PlanProp bead = globe(0, 0, THICK, BLACK, {.blocks = false});
+        bead.solid.middle = between(between(from, lowest, share), between(lowest, hand, share), share);
+        shown.props.push_back(bead);
+    }
 }

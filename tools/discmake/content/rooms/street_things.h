@@ -29,3 +29,8 @@ struct PlanTelephone {
 };
 /// The room's code answers the command. What is said stands in telephone_calls.h.
 void putUpTelephone(RoomPlan& room, const PlanTelephone& telephone, u8 command);
+
+/// Whether a call is heard in this view.
+bool isCallView(const RoomPlan& room, u8 view);
+/// What such a view shows: the hook is empty, and a cord leads to her who listens behind the camera.
+void liftReceiver(RoomPlan& shown, const PlanView& view);

@@ -75,7 +75,6 @@ constexpr Call _gShelter[] = {
 };
 
 constexpr s32 STORY_CAPTIONS = 16; // that of call 0
-constexpr u8 IS_RINGING = 99;
 
 CaptionCommand& _command(std::vector<CaptionCommand>& file, size_t number) {
     file.resize(std::max(file.size(), number + 1));
@@ -125,7 +124,7 @@ void _sayIce(std::vector<CaptionCommand>& file) {
 std::vector<CaptionCommand> telephoneCalls(CallsOf stage, const CallPlace& place) {
     constexpr s32 RINGS = 1;
     std::vector<CaptionCommand> file;
-    _command(file, RINGS).texts = {{.text = "It rings.", .key = IS_RINGING, .view = place.view}};
+    _command(file, RINGS).texts = {{.text = "It rings.", .key = CALL_IS_RINGING, .view = place.view}};
     _command(file, place.saves).texts = {
         {.text = "I had better write down what I know.", .speaker = CAPTION_KESRA, .actionId = place.thing}};
     switch (stage) {

@@ -56,11 +56,10 @@ TEST_F(TelephoneCalls, NoneIsSilentThatTheStoryMakesDue) {
 /// A file with a text for the ringing is that of a telephone.
 TEST(RoomsWithTelephones, SayAllCallsOfTheirStage) {
     constexpr size_t RINGS = 1, FIRST_CALL = 16;
-    constexpr u8 IS_RINGING = 99;
     s32 telephones = 0;
     for (const RoomPlan& room : roomPlans()) {
         for (const PlanCaptionFile& file : room.captionFiles) {
-            const auto isRinging = [](const CaptionText& text) { return text.key == IS_RINGING; };
+            const auto isRinging = [](const CaptionText& text) { return text.key == CALL_IS_RINGING; };
             if (file.captions.size() <= RINGS ||
                 !std::ranges::any_of(file.captions[RINGS].texts, isRinging)) {
                 continue;

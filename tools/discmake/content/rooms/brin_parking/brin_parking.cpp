@@ -139,12 +139,8 @@ void _furnish(RoomPlan& room) {
     for (const float x : {600.0f, 2800.0f}) {
         add(block(x, -1900, 90, 3000, 4, LINE_PAINT, {.blocks = false}));
     }
-    // The telephone, with its light on top
-    const auto [x, z] = TELEPHONE;
-    add(block(x - 100, z, 260, 420, 1290, GREEN_PAINT));
-    add(block(x + 50, z, 60, 300, 420, {.color = color(30, 30, 34), .gloss = 0.2f},
-              {.above = 780, .blocks = false}));
-    add(globe(x, z, 50, {.pattern = Pattern::GLOW, .color = color(80, 170, 170)},
+    // The light on the telephone: the code lets it glow
+    add(globe(TELEPHONE.x, TELEPHONE.z, 40, {.pattern = Pattern::GLOW, .color = color(80, 170, 170)},
               {.above = 1345, .blocks = false}));
     // Pell's counter, and what she sells
     add(block(10700, PELL_AT.z + 200, 420, SHOP_NORTH - SOUTH, 950, DARK_WOOD, {.coverIn = VIEW_SHOP}));
@@ -173,7 +169,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_SHUTTER, .from = {-1900, -2300, -2300}, .at = {3600, -1000, -2300}, .zoom = 210},
         {.number = VIEW_WEST, .from = {2998, -1742, -4329}, .at = {269, -1221, -3199}, .zoom = 230},
         {.number = VIEW_TELEPHONE, .from = {-1500, -2400, -700}, .at = {-7400, -800, 800}, .zoom = 215},
-        {.number = VIEW_BOTH, .from = {-3300, -1800, -400}, .at = {300, -1100, 1300}, .zoom = 240},
+        {.number = VIEW_BOTH, .from = {-500, -1650, -1600}, .at = {-250, -1000, 1400}, .zoom = 280},
         {.number = VIEW_CALL, .from = {-6300, -1600, 1500}, .at = {-7400, -1150, 773}, .zoom = 260},
         {.number = VIEW_KESRA, .from = {150, -1600, 900}, .at = {-900, -1350, 1400}, .zoom = 300},
         {.number = VIEW_TOBRIN, .from = {-750, -1600, 2000}, .at = {450, -1400, 1400}, .zoom = 300},
@@ -264,7 +260,12 @@ void _addActions(RoomPlan& room) {
     };
     act({SHUTTER_WEST - 650, BEFORE_SHUTTER.z}, ACTION_TO_SHOP, TO_EAST);
     act({SHUTTER_EAST + 650, BEHIND_SHUTTER.z}, ACTION_TO_CARS, TO_WEST);
-    use(TELEPHONE, 1100, COMMAND_TELEPHONE, FACING_THE_MIDDLE);
+    constexpr float BOX_FRONT = 290; // from the middle of its post
+    putUpTelephone(room,
+                   {.at = {TELEPHONE.x - BOX_FRONT, TELEPHONE.z}, .yaw = TO_EAST, .on = TelephoneOn::POST},
+                   COMMAND_TELEPHONE);
+    PlanAction& call = room.actions.back();
+    call.width = call.depth = 2200; // also from where she comes back to after a call
     // Whoever is near speaks to them, whichever way she looks.
     use(TOBRIN_AT, 1500, COMMAND_TOBRIN, FACING_ANYWHERE);
     use(PELL_AT, 1700, COMMAND_PELL, FACING_ANYWHERE);
