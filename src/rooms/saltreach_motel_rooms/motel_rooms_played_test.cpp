@@ -9,7 +9,7 @@ namespace {
 class BreakfastPlayed : public PlayerTest {};
 
 TEST_F(BreakfastPlayed, SomethingElseIsHungry) {
-    constexpr s32 COLA = 54, WEST = 3072;
+    constexpr s32 COLA = 45, WEST = 3072;
     startProgramWithBothDiscs();
     newGame("2,11,3,1,1,3");
     EXPECT_FALSE(sceneIsBattleActive());

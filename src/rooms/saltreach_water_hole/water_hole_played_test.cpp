@@ -3,13 +3,18 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
+#include "shared/actor/creature.h"
+
+#include <cmath>
 
 namespace {
 
@@ -75,6 +80,21 @@ TEST_F(WaterHolePlayed, WithoutWaterTheHatchOpens) {
     press(PAD_CROSS);
     EXPECT_TRUE(holdUntil(0, [] { return gMcSaveData[0].state.location.stage == STAGE_SHELTER; }))
         << "to the shelter";
+}
+
+TEST_F(WaterHolePlayed, DarroPartsFromHerFaceToFace) {
+    constexpr s32 ARM = 400;
+    startProgramWithBothDiscs();
+    newGame("3,32,8,1,1,1");
+    gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_SEWERS_AND_WATER_HOLE);
+    enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = 3, .variant = 10}));
+    ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() && evsIsScriptRunning(); }));
+    Task* const darro = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
+    ASSERT_TRUE(darro);
+    const s32(&his)[3] = rootOf(darro).coord.t;
+    EXPECT_GT(std::hypot(his[0] - place()[0], his[2] - place()[2]), ARM) << "he stands inside her";
+    EXPECT_TRUE(pressUntil(
+        PAD_CROSS, [] { return gGameSession->location.area != area::SaltreachWaterHole; }, 4000));
 }
 
 } // namespace

@@ -23,7 +23,8 @@ enum Material : u8 {
     PAPER,
     LAMP,
     SCREEN,
-    SLIME
+    SLIME,
+    LINEN
 };
 
 constexpr Finish FIXED[] = {
@@ -38,6 +39,7 @@ constexpr Finish FIXED[] = {
     {.pattern = Pattern::GLOW, .color = color(255, 214, 150)},
     {.pattern = Pattern::GLOW, .color = color(96, 200, 214)},
     {.pattern = Pattern::GLOW, .color = color(56, 132, 72)},
+    {.color = color(206, 200, 184)},
 };
 
 /// From the thing's middle, `x` to the left and `z` towards whoever stands before it.
@@ -58,9 +60,9 @@ constexpr Part _gSofa[] = {{CLOTH, 0, 60, 90, 1500, 640, 330},
                            {CLOTH, -800, 60, 90, 180, 640, 520},
                            {CLOTH, 800, 60, 90, 180, 640, 520},
                            {TRIM, 0, 20, 0, 1600, 600, 90}};
-constexpr Part _gBed[] = {{BODY, 0, 0, 0, 1050, 1960, 260},
-                          {CLOTH, 0, 180, 260, 1000, 1500, 190},
-                          {PAPER, 0, -760, 260, 760, 340, 230},
+constexpr Part _gBed[] = {{BODY, 0, 0, 0, 1050, 1960, 260},     {CLOTH, 0, 180, 260, 1000, 1500, 190},
+                          {LINEN, 0, -750, 260, 980, 380, 170}, {LINEN, 0, -745, 430, 760, 350, 70},
+                          {LINEN, 0, -745, 500, 640, 240, 40},  {LINEN, 0, -440, 450, 1004, 260, 14},
                           {BODY, 0, -960, 0, 1090, 60, 950}};
 constexpr Part _gTable[] = {{TRIM, -560, 0, 0, 90, 640, 700},
                             {TRIM, 560, 0, 0, 90, 640, 700},

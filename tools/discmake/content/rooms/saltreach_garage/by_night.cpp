@@ -1,5 +1,5 @@
 // The garage by night: Dunmo's errand, his shop, and what Darro has to tell.
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/side_talk.h"
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_garage/garage.h"
@@ -86,7 +86,7 @@ std::vector<CaptionCommand> _story() {
         line(KESRA, "I'm asking now. What are they, Darro? And\nwhat does it do to people?",
              VIEW_KESRA_WITH_DARRO),
         line(DARRO, "It's a virus. It rewrites whatever it gets\ninto, down to the bone.", VIEW_DARRO),
-        line(DARRO, "Rats, bats, a dog once. Then volunteers.", VIEW_KESRA_WITH_DARRO),
+        line(DARRO, "Rats, bats, a dog once. Then volunteers.", VIEW_WITH_DARRO),
         line(DARRO, "There is a shelter below the old mine, six\nfloors deep. I stood guard at its door.",
              VIEW_DARRO),
         line(KESRA, "You stood guard?", VIEW_KESRA_WITH_DARRO),
@@ -126,17 +126,18 @@ void _addLight(RoomPlan& room) {
         2850, 3250, 1250, 900, 24,
         {.pattern = Pattern::CARPET, .color = color(112, 52, 40), .other = color(176, 150, 106), .size = 500},
         {.blocks = false}));
-    // A lamp that Dunmo has hung under the car
-    room.props.push_back(globe(5450, 5350, 60, {.pattern = Pattern::GLOW, .color = color(255, 206, 130)},
-                               {.above = 380, .blocks = false, .states = inStates(1)}));
-    addLight(room, {5450, 5350}, 420, color(255, 206, 130), 0.8f, 500, 2400).states = inStates(1);
+    // Dunmo's lamp lies under the car's nose.
+    constexpr PlanPoint LAMP = {6450, 5900};
+    room.props.push_back(globe(LAMP.x, LAMP.z, 55, {.pattern = Pattern::GLOW, .color = color(255, 206, 130)},
+                               {.above = 60, .blocks = false, .states = inStates(1)}));
+    addLight(room, LAMP, 180, color(255, 206, 130), 0.9f, 500, 2600).states = inStates(1);
 }
 
 /// They have left the gate open, and the wind has come in.
 void _addSand(RoomPlan& room) {
     constexpr PlanStates LATER = inStates(2);
     constexpr Finish SAND = {
-        .pattern = Pattern::SAND, .color = color(150, 118, 82), .other = color(116, 88, 60), .size = 900};
+        .pattern = Pattern::SAND, .color = color(150, 118, 82), .other = color(112, 84, 56), .size = 260};
     room.panels.push_back(
         {.wall = 2,
          .at = NORTH - 5900,
@@ -147,13 +148,25 @@ void _addSand(RoomPlan& room) {
          .frame = 110,
          .frameFinish = {.color = color(40, 40, 42)},
          .states = LATER});
-    constexpr float HEAP = 2600; // most of each lies under the floor
+    // The higher, the nearer to the gate. Most of each heap lies under the floor.
     const struct {
-        float x, z, height;
-    } heaps[] = {{6750, 5950, 240}, {7700, 6050, 520}, {8600, 5850, 760}, {9300, 6000, 900}};
+        float x, z, height, wide;
+    } heaps[] = {{9350, 6350, 620, 900}, {9250, 5450, 540, 820}, {8750, 5950, 430, 860},
+                 {8250, 6420, 330, 640}, {8200, 5500, 250, 560}, {7750, 6000, 210, 620},
+                 {7350, 6380, 120, 420}, {7300, 5560, 130, 460}, {6900, 5980, 95, 430},
+                 {6450, 6200, 50, 300},  {6500, 5620, 60, 330},  {6080, 5900, 36, 240}};
+    // Thinner and thinner towards its edges
+    constexpr Finish EDGES[] = {
+        {.pattern = Pattern::SAND, .color = color(128, 115, 98), .other = color(92, 80, 66)},
+        {.pattern = Pattern::SAND, .color = color(138, 116, 90), .other = color(104, 84, 62)}};
     for (const auto& heap : heaps) {
-        room.props.push_back(globe(heap.x, heap.z, HEAP, SAND,
-                                   {.above = heap.height - HEAP, .blocks = false, .states = LATER}));
+        for (const float ring : {0.0f, 1.0f}) {
+            room.props.push_back(pillar(heap.x, heap.z, heap.wide * (1.16f - 0.1f * ring) + 60 - 40 * ring,
+                                        3 + 2 * ring, EDGES[ring > 0], {.blocks = false, .states = LATER}));
+        }
+        const float radius = (heap.wide * heap.wide + heap.height * heap.height) / (2 * heap.height);
+        room.props.push_back(globe(heap.x, heap.z, radius, SAND,
+                                   {.above = heap.height - radius, .blocks = false, .states = LATER}));
     }
     room.props.push_back(block(7450, 5950, 3700, 1850, 900, SAND,
                                {.isSeen = false, .states = LATER})); // so much keeps her off
@@ -204,6 +217,12 @@ RoomPlan _byNight() {
     for (PlanAction& action : room.actions) {
         action.states = EARLY;
     }
+    // The car leaves in the view that the day has of Dunmo. By night he and Kesra face one another.
+    PlanView& dunmo = *std::ranges::find(room.views, u8{VIEW_DUNMO}, &PlanView::number);
+    PlanView leaving = dunmo;
+    leaving.number = VIEW_LEAVING;
+    dunmo = {.number = VIEW_DUNMO, .from = {5900, -1750, 2700}, .at = {5000, -1080, 4900}, .zoom = 240};
+    room.views.push_back(leaving);
     // Without the car
     constexpr u8 HALL_LATER = 9, SOUTH_LATER = 10, BENCH_LATER = 12;
     for (const auto& [view, number] :
@@ -300,6 +319,17 @@ RecordArrays _lieUnderCar() {
     return withStillPart(
         personClip({{24, at(0, 0)}, {26, at(10, 9)}, {22, at(-6, -7)}, {30, at(0, 3)}}, CLIP_LOOPS));
 }
-const ClipContent _gClips[] = {{"_gSaltreachNightGarageDunmoLieUnderCarClip", _lieUnderCar}};
+/// The scene has both of them turn their backs to the car.
+template <SideGesture GESTURE, s32 ASIDE> RecordArrays _turned() {
+    return sideTalk(GESTURE, ASIDE);
+}
+constexpr s32 TO_KESRA = -148, TO_CAR = -198, TO_DUNMO = 32;
+const ClipContent _gClips[] = {
+    {"_gSaltreachNightGarageDunmoLieUnderCarClip", _lieUnderCar},
+    {"_gSaltreachNightGarageDunmoTalkClip",
+     [] { return withStillPart(_turned<SideGesture::TALKS, TO_KESRA>()); }},
+    {"_gSaltreachNightGarageDunmoFillTankClip", [] { return withStillPart(fillTank(TO_CAR, TO_KESRA)); }},
+    {"_gSaltreachNightGaragePlayerWatchClip", _turned<SideGesture::STANDS, TO_DUNMO>},
+};
 
 } // namespace

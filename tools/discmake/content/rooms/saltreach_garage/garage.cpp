@@ -47,8 +47,17 @@ public:
         // It leaves with her and Darro.
         putUpCar(mRoom,
                  {.at = {7450, 5900}, .yaw = 3072, .paint = color(92, 108, 96), .states = inStates(1)});
-        add({6900, 5850}, 3300, 1300, 4, OIL, 0, false);
-        add({3100, 2600}, 900, 600, 4, OIL, 0, false);
+        for (const auto& [at, radius] : {std::pair{PlanPoint{6600, 5800}, 520.0f},
+                                         {{7150, 6000}, 360.0f},
+                                         {{5900, 5600}, 210.0f},
+                                         {{8300, 5850}, 300.0f},
+                                         {{3000, 2600}, 330.0f},
+                                         {{3350, 2480}, 190.0f}}) {
+            const bool isBelowCar = at.x > 5700; // where sand lies later
+            mRoom.props.push_back(
+                pillar(at.x, at.z, radius, 2, OIL,
+                       {.blocks = false, .states = isBelowCar ? inStates(1) : PlanStates{0}}));
+        }
     }
 
 private:
@@ -152,7 +161,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_BENCH, .from = {2000, -2600, 5600}, .at = {4900, -700, 2200}, .zoom = 225},
         {.number = VIEW_DUNMO, .from = {1500, -1850, 5000}, .at = {4000, -1050, 5700}, .zoom = 250},
         {.number = VIEW_KESRA, .from = {4700, -1700, 4900}, .at = {2400, -1000, 5700}, .zoom = 250},
-        {.number = VIEW_DARRO, .from = {1600, -1700, 5500}, .at = {3300, -1100, 6250}, .zoom = 250},
+        {.number = VIEW_DARRO, .from = {1600, -1700, 5200}, .at = {3300, -1100, 6200}, .zoom = 250},
         {.number = VIEW_BOTH, .from = {3000, -1500, 2900}, .at = {3200, -950, 5700}, .zoom = 250},
         {.number = VIEW_SOUTH, .from = {3300, -2600, 4900}, .at = {7400, -700, 2700}, .zoom = 215},
         {.number = VIEW_KESRA_WITH_DARRO,

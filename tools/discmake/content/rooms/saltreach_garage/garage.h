@@ -19,6 +19,7 @@ enum View : u8 {
     VIEW_DARRO,
     VIEW_BOTH,
     VIEW_SOUTH = 11,
+    VIEW_LEAVING = 13, // by night
     VIEW_KESRA_WITH_DARRO = 14,
     VIEW_WITH_DARRO,
 };

@@ -32,28 +32,72 @@ struct Movie {
 constexpr s32 HALL_PICTURES = 8 * MOVIE_FRAMES_PER_SECOND;
 constexpr float HALL_LONG = 15000, APART = 1700;
 
-void _addTank(RoomPlan& hall, float x, float z, float side) {
+struct Limb {
+    float fromAside, fromAbove, toAside, toAbove, fromRadius, toRadius;
+};
+/// They float with bent knees. The virus has got farther with each.
+constexpr Limb _gBodies[][12] = {
+    {{24, 1585, 10, 1560, 92, 84},
+     {4, 1490, 0, 1330, 46, 118},
+     {0, 1330, -12, 1120, 118, 88},
+     {-12, 1120, 0, 985, 88, 104},
+     {104, 1375, 186, 1180, 46, 34},
+     {186, 1180, 120, 1010, 34, 24},
+     {-104, 1375, -192, 1210, 46, 34},
+     {-192, 1210, -168, 1010, 34, 24},
+     {52, 950, 124, 720, 68, 46},
+     {124, 720, 66, 470, 46, 26},
+     {-52, 950, -36, 690, 68, 46},
+     {-36, 690, -104, 450, 46, 26}},
+    {{-58, 1500, -78, 1455, 88, 70},
+     {-30, 1470, 0, 1330, 56, 132},
+     {0, 1330, 16, 1120, 132, 78},
+     {16, 1120, 0, 985, 78, 92},
+     {118, 1390, 214, 1100, 50, 34},
+     {214, 1100, 168, 720, 34, 14},
+     {-118, 1390, -206, 1080, 50, 34},
+     {-206, 1080, -222, 690, 34, 14},
+     {48, 950, 60, 700, 62, 44},
+     {60, 700, 128, 470, 44, 22},
+     {-48, 950, -116, 720, 62, 44},
+     {-116, 720, -50, 480, 44, 22}},
+    {{0, 1600, 36, 1540, 112, 84},
+     {14, 1480, 0, 1310, 60, 142},
+     {0, 1310, 0, 1100, 142, 112},
+     {-40, 1640, -84, 1600, 92, 74},
+     {126, 1390, 214, 1240, 56, 38},
+     {214, 1240, 104, 1480, 38, 26},
+     {-126, 1390, -216, 1140, 56, 40},
+     {-216, 1140, -150, 860, 40, 16},
+     {60, 1010, 140, 760, 80, 50},
+     {140, 760, 92, 470, 50, 24},
+     {-60, 1010, -104, 740, 80, 50},
+     {-104, 740, -150, 480, 50, 24}},
+};
+
+void _addTank(RoomPlan& hall, float x, float z, float side, const Limb (&body)[12]) {
     constexpr Finish STEEL = {.color = color(70, 78, 82), .gloss = 0.3f};
     constexpr Finish FLUID = {.pattern = Pattern::GLOW, .color = color(60, 150, 96)};
     constexpr Finish BODY = {.color = color(14, 26, 20)};
-    const auto stand = [&](float radius, float height, float above, const Finish& finish, float ahead) {
-        hall.props.push_back(pillar(x + ahead * side, z, radius, height, finish, {.above = above}));
+    const auto stand = [&](float radius, float height, float above, const Finish& finish) {
+        hall.props.push_back(pillar(x, z, radius, height, finish, {.above = above}));
     };
-    stand(480, 360, 0, STEEL, 0);
-    stand(480, 320, 2150, STEEL, 0);
-    stand(360, 1790, 360, FLUID, 0);
-    // What floats there is seen against the light.
+    stand(480, 360, 0, STEEL);
+    stand(480, 320, 2150, STEEL);
+    stand(360, 1790, 360, FLUID);
+    // What floats there is seen against the light, as one comes along the aisle.
     const float ahead = x + 170 * side, south = z - 330;
-    const auto limb = [&](float aside, float radius, float height, float above) {
-        hall.props.push_back(pillar(ahead + aside * side, south + aside / 2, radius, height, BODY, {.above = above}));
-    };
-    limb(0, 125, 330, 1330);
-    limb(0, 95, 200, 1150);
-    for (const float aside : {-62.0f, 62.0f}) {
-        limb(aside, 56, 620, 540);
-        limb(aside * 2.7f, 38, 560, 1060);
+    for (const Limb& limb : body) {
+        constexpr s32 PIECES = 18;
+        for (s32 i = 0; i != PIECES; i++) {
+            const float share = static_cast<float>(i) / (PIECES - 1);
+            const auto between = [share](float from, float to) { return from + (to - from) * share; };
+            const float aside = 0.9f * between(limb.fromAside, limb.toAside);
+            hall.props.push_back(globe(ahead + aside * side, south + aside / 2,
+                                       0.9f * between(limb.fromRadius, limb.toRadius), BODY,
+                                       {.above = between(limb.fromAbove, limb.toAbove)}));
+        }
     }
-    hall.props.push_back(globe(ahead, south, 100, BODY, {.above = 1690}));
 }
 
 RoomPlan _hall() {
@@ -68,9 +112,11 @@ RoomPlan _hall() {
     hall.walls = {.color = color(60, 66, 66)};
     hall.ceiling = {.color = color(34, 38, 40)};
     hall.ambient = {0.02f, 0.03f, 0.03f};
+    size_t number = 0;
     for (float z = 900; z < HALL_LONG; z += APART) {
-        _addTank(hall, -1700, z, 1);
-        _addTank(hall, 1700, z, -1);
+        _addTank(hall, -1700, z, 1, _gBodies[number % 3]);
+        _addTank(hall, 1700, z, -1, _gBodies[(number + 1) % 3]);
+        number++;
     }
     for (float z = 1750; z < HALL_LONG; z += 3 * APART) {
         addLight(hall, {0, z}, 1300, color(84, 210, 140), 0.8f, 1500, 5200);
@@ -112,8 +158,9 @@ void _leave(RoomPlan& room, s32 picture) {
     room.panels.front().finish = {.color = color(8, 9, 16)}; // the gate is open
     for (PlanProp& prop : room.props) {
         Point& at = prop.solid.middle;
-        const bool isOnFloor = prop.solid.half.y < 20;
-        if (at.x > CAR_WEST && at.x < garage_plan::EAST && at.z > CAR_SOUTH && !isOnFloor) {
+        const bool isOnFloor = prop.solid.half.y < 20,
+                   isDunmosLamp = prop.solid.form == SceneForm::BALL && finishShines(prop.solid.finish);
+        if (at.x > CAR_WEST && at.x < garage_plan::EAST && at.z > CAR_SOUTH && !isOnFloor && !isDunmosLamp) {
             at.x += WAY * time * time;
         }
     }
@@ -122,7 +169,7 @@ std::vector<u16> _paintLeaving(s32 frame) {
     static const RoomFilm film("saltreach_garage_leaving",
                                {.stage = STAGE_SALTREACH_NIGHT,
                                 .area = area::SaltreachGarage,
-                                .view = garage_plan::VIEW_DUNMO,
+                                .view = garage_plan::VIEW_LEAVING,
                                 .pictures = LEAVING_PICTURES},
                                _leave);
     return film.picture(frame);

@@ -84,7 +84,8 @@ RoomPlan _gasStation() {
     putUpCar(room, {.at = CAR, .paint = color(126, 44, 34)});
     _addCaptions(room);
     _addActions(room);
-    addThings(room, things());
+    addThings(room, things(INVENTORY_ITEM_9MM_PB,
+                           "Rounds, more than I can carry. When one kind\nis used up, START loads another."));
     addSunOnFigures(room, "room/saltreach_gas_station/_gSaltreachGasStation", {-1800, -3000, -2200},
                     {1500, 2500, 1000});
     addSunInPictures(room, {-4000, -20000}, 26000);

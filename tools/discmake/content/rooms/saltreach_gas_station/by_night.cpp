@@ -1,7 +1,9 @@
 // The gas station by night. Somebody has lit the pumps' roof, and Kesra's car burns beside them.
+#include "discmake/content/figures/side_talk.h"
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
+#include "discmake/content/rooms/saltreach_motel_rooms/motel_front.h"
 #include "discmake/content/rooms/stage_looks.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -81,6 +83,18 @@ void _addLamps(RoomPlan& room) {
     tube(12320, 310, 1440, ROOF);
     tube(13980, 320, 1300, ROOF);
     tube(3015, -170, 710, 2310);
+    // The motel's: over the way to the main street, beside it, and on the balcony
+    constexpr Finish GLOBE = {.pattern = Pattern::GLOW, .color = color(255, 214, 160)};
+    room.props.push_back(block(WEST + 40, -3545, 80, 1210, 60, TUBE, {.above = 2840, .blocks = false}));
+    room.props.push_back(block(WEST + 40, -3545, 110, 1260, 40, IRON, {.above = 2900, .blocks = false}));
+    room.props.push_back(globe(WEST + 80, -3390, 75, GLOBE, {.above = 1750, .blocks = false}));
+    room.props.push_back(block(WEST + 40, -3390, 80, 30, 30, IRON, {.above = 1830, .blocks = false}));
+    room.props.push_back(globe(WEST + 80, -3390, 75, GLOBE, {.above = 4610, .blocks = false}));
+    room.props.push_back(pillar(WEST + 80, -3390, 22, 1460, IRON, {.above = 3100, .blocks = false}));
+    // One hangs on a rope over the yard.
+    room.props.push_back(block(-300, -4355, 60, 510, 50, TUBE, {.above = 3195, .blocks = false}));
+    room.props.push_back(block(-300, -4355, 90, 560, 36, IRON, {.above = 3245, .blocks = false}));
+    room.props.push_back(block(-300, -5000, 24, 8200, 24, IRON, {.above = 3290, .blocks = false}));
     // Two hang on a rope from the store to the pumps' roof.
     room.props.push_back(block(8250, -400, 5300, 24, 24, IRON, {.above = 4440, .blocks = false}));
     const u32 white = color(255, 240, 206), red = color(255, 120, 60);
@@ -136,8 +150,11 @@ void _addWreck(RoomPlan& room) {
     constexpr float SIDE = 750, WHEELS = 1150;
     add({}, 1500, 3500, 150, 110, IRON);
     add({0, 1250}, 760, 620, 260, 420, IRON); // the engine
-    add({0, 1250}, 500, 400, 680, 12, EMBERS);
-    add({0, -500}, 1200, 700, 262, 10, EMBERS);
+    add({0, 1250}, 420, 300, 680, 12, EMBERS);
+    motel::putUpFlames(room, {CAR.x, CAR.z + 1250}, 660, 620, NOT_LATER);
+    for (const PlanPoint seat : {PlanPoint{-330, -620}, {280, -420}, {60, -900}}) {
+        motel::putUpFlames(room, {CAR.x + seat.x, CAR.z + seat.z}, 250, 560 + seat.x / 2, NOT_LATER);
+    }
     add({0, -425}, 1500, 2270, 1340, 60, SHELL); // the roof
     add({0, -1560}, 1450, 520, 260, 480, SHELL);
     for (const float side : {-SIDE, SIDE}) {
@@ -200,7 +217,7 @@ void _addViews(RoomPlan& room) {
     const std::vector<PlanView> views = {
         {.number = VIEW_TALK, .from = {14500, -1650, -4300}, .at = {12250, -1120, -2800}, .zoom = 240},
         {.number = VIEW_IN_DARK, .from = {20600, -1500, -4700}, .at = {14500, -1150, -2000}, .zoom = 250},
-        {.number = VIEW_OF_BOTH, .from = {9500, -1650, -2100}, .at = {7500, -1050, -3000}, .zoom = 230},
+        {.number = VIEW_OF_BOTH, .from = {9300, -1600, -4700}, .at = {7500, -1080, -2900}, .zoom = 230},
         {.number = VIEW_OF_TARGET, .from = {12500, -1650, -4650}, .at = {15600, -800, -2800}, .zoom = 240},
     };
     room.views.insert(room.views.end(), views.begin(), views.end());
@@ -335,7 +352,8 @@ RoomPlan _gasStation() {
     _addViews(room);
     _addCaptions(room);
     _addActions(room);
-    std::vector<PlanThing> lying = things();
+    std::vector<PlanThing> lying =
+        things(INVENTORY_ITEM_9MM_HYDRA, "Hollow rounds, more than I can carry. START\nloads them.");
     lying.push_back({.number = THING_GASOLINE,
                      .kind = INVENTORY_COLLECTION_ID_GASOLINE,
                      .at = {PUMPS.x - 750, PUMPS.z},
@@ -361,6 +379,26 @@ RoomPlan _gasStation() {
     return room;
 }
 const RoomContent _gGasStation(_gasStation);
+
+// --- Side by side they look at what is left of her car, and turn to each other as they talk.
+
+template <SideGesture GESTURE> RecordArrays _hers() {
+    constexpr float TO_DARRO = -88;
+    return sideTalk(GESTURE, TO_DARRO);
+}
+template <SideGesture GESTURE> RecordArrays _his() {
+    constexpr float TO_KESRA = 89;
+    return withStillPart(sideTalk(GESTURE, TO_KESRA));
+}
+const ClipContent _gClips[] = {
+    {"_gNightStationPlayerTalkClip", _hers<SideGesture::TALKS>},
+    {"_gNightStationPlayerNodClip", _hers<SideGesture::NODS>},
+    {"_gNightStationDarroRestClip", _his<SideGesture::STANDS>},
+    {"_gNightStationDarroTalkClip", _his<SideGesture::TALKS>},
+    {"_gNightStationDarroExplainClip", _his<SideGesture::EXPLAINS>},
+    {"_gNightStationDarroPointClip", _his<SideGesture::POINTS>},
+    {"_gNightStationDarroNodClip", _his<SideGesture::NODS>},
+};
 
 // --- Saved games
 

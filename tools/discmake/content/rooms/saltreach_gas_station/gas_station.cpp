@@ -12,7 +12,7 @@ namespace {
 
 // The telephone's lamp and the other lamps' places are the game's.
 
-constexpr float STREET_Z = -3500, STORE_DOOR_X = 3000;
+constexpr float STREET_Z = -4250, STORE_DOOR_X = 3000;
 constexpr PlanPoint BOX = {-1500, -350}, CRATE = {7300, 1700}, VEST = {16900, 1500}, PURSE = {10100, -4900};
 enum Wall : u32 { WALL_OF_TOWN, WALL_OF_STORE, WALL_SIDE, WALL_NORTH, WALL_EAST, WALL_SOUTH };
 
@@ -116,11 +116,11 @@ void _addViews(RoomPlan& room, const gas_station_plan::Views& views) {
 
 } // namespace
 
-std::vector<PlanThing> gas_station_plan::things() {
+std::vector<PlanThing> gas_station_plan::things(u16 rounds, const char* ofThem) {
     constexpr u16 KIND_TELEPHONE = 0x804, KIND_BOX = 0x703;
     return {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE},
             {1, KIND_BOX, BOX, "A strongbox. My key fits."},
-            {2, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
+            {2, rounds, CRATE, ofThem, AREA_OBJECT_SUPPLY},
             {38, INVENTORY_ITEM_TACTICAL_VEST, VEST, "Somebody has left a vest in here."},
             {39, INVENTORY_ITEM_LIPSTICK, PURSE, "A handbag. What did she run from?"}};
 }

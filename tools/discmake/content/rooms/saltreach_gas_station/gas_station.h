@@ -17,7 +17,7 @@ struct Views {
 
 /// Pumps, store front, telephone, what lies about, the ways out and the views; no car.
 RoomPlan yard(u8 stage, const Views& views);
-/// Their captions follow those that the plan has.
-std::vector<PlanThing> things();
+/// Their captions follow those that the plan has. `ofThem` is what she says of the rounds in the crate.
+std::vector<PlanThing> things(u16 rounds, const char* ofThem);
 
 } // namespace gas_station_plan

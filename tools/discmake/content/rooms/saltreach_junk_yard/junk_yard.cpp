@@ -200,8 +200,12 @@ private:
         add(middle, wide, deep, HIGH, SILVER, {.above = ABOVE});
         add(middle, wide + 20, deep + 16, 170, STRIPE, seen(1150));
         add(middle, wide - 260, deep - 260, 110, SILVER, seen(ABOVE + HIGH));
-        for (const float x : {COACH_WEST + 700, COACH_EAST - 2200}) {
-            mRoom.props.push_back(globe(x, COACH_NORTH - 120, 360, RUBBER, {.above = 330, .blocks = false}));
+        // Most of each wheel is behind its flank.
+        add(middle, wide - 120, deep - 90, ABOVE, RUBBER);
+        for (const float x : {COACH_WEST + 620, COACH_WEST + 1420}) {
+            constexpr float HUB = 240;
+            mRoom.props.push_back(globe(x, COACH_NORTH - 440, 500, RUBBER, {.above = HUB, .blocks = false}));
+            mRoom.props.push_back(globe(x, COACH_NORTH - 80, 160, IRON, {.above = HUB, .blocks = false}));
         }
         const Finish& pane = mIsNight ? LIT_PANE : PANE;
         for (const float x : {COACH_WEST + 550, COACH_WEST + 1250}) {

@@ -4,8 +4,10 @@
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/drift_pictures.h"
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/saltreach_motel_rooms/motel_front.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/sunlight.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -22,6 +24,7 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
+#include <cmath>
 #include <numeric>
 
 namespace {
@@ -70,6 +73,7 @@ constexpr Finish STEEL = {.color = color(112, 114, 114), .gloss = 0.25f};
 constexpr Finish RUST = {.color = color(120, 70, 44), .gloss = 0.1f};
 constexpr Finish DARK = {.color = color(26, 22, 20)};
 constexpr Finish EMBERS = {.pattern = Pattern::GLOW, .color = color(255, 120, 40)};
+constexpr Finish GLOWING_ASH = {.pattern = Pattern::GLOW, .color = color(156, 44, 18)};
 constexpr Finish WHITE_PAINT = {.color = color(214, 218, 216), .gloss = 0.25f};
 constexpr Finish BLUE_PAINT = {.color = color(44, 104, 160), .gloss = 0.3f};
 constexpr Finish LAMP = {.color = color(222, 220, 204), .gloss = 0.2f};
@@ -183,7 +187,23 @@ private:
                       {{-1700, 8900}, 1200, 1100}, {{-4500, 700}, 1100, 2300}};
         for (const auto& board : boards) {
             burnt(board.at, 190, board.length, 0, 50, SOOT, board.yaw);
-            burnt({board.at.x + 90, board.at.z - 60}, 120, 260, 50, 14, EMBERS, board.yaw);
+            const float turn = yawRadians(board.yaw);
+            for (s32 i = 0; i != 7; i++) { // here and there along it
+                const float along = board.length * (static_cast<float>(i * 37 % 97) / 97 - 0.45f),
+                            aside = static_cast<float>(i * 53 % 140) - 70;
+                burnt({board.at.x + along * std::sin(turn) + aside * std::cos(turn),
+                       board.at.z + along * std::cos(turn) - aside * std::sin(turn)},
+                      26 + static_cast<float>(i * 17 % 30), 30 + static_cast<float>(i * 29 % 60), 50, 10,
+                      i % 3 ? EMBERS : GLOWING_ASH, board.yaw);
+            }
+        }
+        motel::putUpFlames(mRoom, {-4700, 2050}, 40, 520, AFTER_FIRE);
+        motel::putUpFlames(mRoom, {-4550, 7150}, 40, 640, AFTER_FIRE);
+        motel::putUpFlames(mRoom, {-3250, 8700}, 40, 460, AFTER_FIRE);
+        // Nobody gets into the driveway.
+        for (const auto& [aside, size] :
+             {std::pair{-620.0f, 1150.0f}, {-150.0f, 820.0f}, {340.0f, 1400.0f}}) {
+            motel::putUpFlames(mRoom, {EAST - 170, DRIVEWAY_Z + aside}, 0, size, AFTER_FIRE);
         }
     }
 
@@ -209,11 +229,11 @@ private:
         for (const float x : {-4950.0f, -1400.0f}) {
             window(WALL_NORTH, x - WEST, 900);
         }
-        for (const float z : {-2600.0f, -300.0f, 6900.0f}) {
-            addAt({WEST + 20, z}, 60, 900, BALCONY + 900, 1000, GLASS);
+        for (const float z : motel::WINDOWS_WEST) {
+            motel::putUpFrontWindow(mRoom, {{WEST, z}, BALCONY + 900, motel::FrontFaces::EAST});
         }
-        for (const float x : {-5200.0f, -700.0f}) {
-            addAt({x, NORTH - 20}, 900, 60, BALCONY + 900, 1000, GLASS);
+        for (const float x : motel::WINDOWS_NORTH) {
+            motel::putUpFrontWindow(mRoom, {{x, NORTH}, BALCONY + 900, motel::FrontFaces::SOUTH});
         }
     }
 
@@ -393,7 +413,7 @@ RoomPlan _room(u8 stage) {
     room.unseenWalls = {WALL_SOUTH};
     room.floor = SAND;
     room.walls = PLASTER;
-    room.footsteps = {{"BoardsFootstepSounds", STEPS_ON_STONE}};
+    room.footsteps = {{"BoardsFootstepSounds", STEPS_ON_BOARDS}};
     room.steps = STEPS_ON_SAND;
     const auto door = [&room](u8 entry, Wall wall, float at, area::Area to, u8 toEntry, u8 view) {
         room.doors.push_back(
@@ -483,8 +503,8 @@ void _addTalks(RoomPlan& room) {
     };
     room.captions[CAPTIONS_DUNMO].texts = {
         dunmo("Still on your feet. Good. That thing went\nthrough the driveway like a train."),
-        kesraSays("And Darro?"),
-        dunmo("The driveway burns. Go by the saloon's\nkitchen, round the tower. He waits in my\ngarage."),
+        dunmo("Your soldier is on his feet, too. He waits in\nmy garage."),
+        dunmo("The driveway burns. Go by the saloon's\nkitchen, and round the tower."),
         dunmo("I'll stay and count the barrels that\nhaven't gone up yet."),
         {.text = "", .cue = 1, .minFrames = 1}};
     room.captions[CAPTION_DRIVEWAY_BURNS].texts = {
@@ -508,6 +528,7 @@ RoomPlan _byNight() {
     room.ambient = {0.06f, 0.068f, 0.1f};
     // Embers
     addLight(room, {-4500, 1700}, 900, color(255, 140, 70), 0.7f, 900, 4200).states = AFTER_FIRE;
+    addLight(room, {EAST - 500, DRIVEWAY_Z}, 1000, color(255, 132, 58), 1.1f, 900, 5200).states = AFTER_FIRE;
     _addPicturesAfterFire(room);
     _addTalks(room);
     addThings(room, {{.number = THING_ICE,

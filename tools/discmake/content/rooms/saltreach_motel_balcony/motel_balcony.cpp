@@ -3,7 +3,9 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/saltreach_motel_rooms/motel_front.h"
 #include "discmake/content/rooms/sunlight.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -36,12 +38,12 @@ constexpr Finish BOARDS = {
     .pattern = Pattern::PLANKS, .color = color(112, 80, 54), .other = color(64, 44, 30), .size = 260};
 constexpr Finish PLASTER = {
     .pattern = Pattern::PANELS, .color = color(142, 112, 84), .other = color(96, 74, 56), .size = 1100};
+constexpr Finish DADO = {
+    .pattern = Pattern::PLANKS, .color = color(96, 104, 92), .other = color(56, 60, 52), .size = 150};
 constexpr Finish SAND = {
     .pattern = Pattern::TILES, .color = color(96, 80, 62), .other = color(78, 64, 50), .size = 900};
 constexpr Finish RAILING = {
     .pattern = Pattern::PLANKS, .color = color(148, 104, 66), .other = color(70, 48, 32), .size = 130};
-constexpr Finish LIT_WINDOW = {.pattern = Pattern::GLOW, .color = color(214, 156, 84)},
-                 WINDOW = {.color = color(92, 112, 122), .gloss = 0.6f};
 
 // --- What the burner breaks: a piece of the railing for each section, by the batches of the fight's pictures
 
@@ -89,20 +91,22 @@ void _addBreakableRailings(RoomPlan& room) {
     }
 }
 
-void _addWindows(RoomPlan& room, const Finish& finish) {
-    for (const float z : {-2600.0f, -300.0f, 6900.0f}) {
-        room.props.push_back(block(WEST + 20, z, 60, 900, 1000, finish, {.above = 900, .blocks = false}));
+/// By night there is light in room 6, and in the loft.
+void _addWindows(RoomPlan& room, bool isNight) {
+    constexpr float ABOVE = 900, ROOM_6 = 6500, LOFT = -700;
+    for (const float z : motel::WINDOWS_WEST) {
+        motel::putUpFrontWindow(room, {{WEST, z}, ABOVE, motel::FrontFaces::EAST, isNight && z == ROOM_6});
     }
-    for (const float x : {-5200.0f, -700.0f}) {
-        room.props.push_back(block(x, NORTH - 20, 900, 60, 1000, finish, {.above = 900, .blocks = false}));
+    for (const float x : motel::WINDOWS_NORTH) {
+        motel::putUpFrontWindow(room, {{x, NORTH}, ABOVE, motel::FrontFaces::SOUTH, isNight && x == LOFT});
     }
 }
 
 // --- Its pictures: those of the fight look at her past the burner's side, or over the yard at both
 
 constexpr Point CORNER = {-6950, -6500, 10900}, OVER_CORNER = {-3300, -1750, 7400};
-constexpr Point NORTH_END = {-6900, -6300, 10200}, OVER_MIDDLE = {-4400, -3900, 2600};
-constexpr Point MIDDLE = {-6950, -6200, 5200}, OVER_SOUTH = {-4400, -3750, -2400};
+constexpr Point NORTH_END = {-3500, -7000, 9500}, OVER_MIDDLE = {-5150, -4300, 3700};
+constexpr Point MIDDLE = {-5800, -6350, 5700}, OVER_SOUTH = {-4400, -3750, -2400};
 
 /// Told as the game has them.
 void _addView(RoomPlan& room, u8 number, Point from, Point at, s32 zoom = 190, u8 state = 1) {
@@ -125,30 +129,73 @@ void _addViews(RoomPlan& room, u8 stateOfPassage) {
     };
 }
 
-/// Dunmo runs below the walkway: only his picture has room there.
+/// Somebody runs below the walkway, and lamps shine there: the pictures of the fight have room for it.
 constexpr u8 BELOW_WALKWAY = 4;
+constexpr PlanStates SEEN_BELOW = inStates(BELOW_WALKWAY);
 void _addPassageBelow(RoomPlan& room) {
-    constexpr float THICK = 200;
-    constexpr PlanStates SEEN = inStates(BELOW_WALKWAY);
-    room.shafts = {{.from = {WEST, WALKWAY_SOUTH},
-                    .to = {WALKWAY_EAST, HOUSE},
-                    .west = YARD,
-                    .east = YARD,
-                    .finish = SAND,
-                    .surface = GROUND_CLASS,
-                    .states = SEEN}};
-    room.props.push_back(block((WEST + WALKWAY_EAST) / 2, (WALKWAY_SOUTH + HOUSE) / 2, WALKWAY_EAST - WEST,
-                               HOUSE - WALKWAY_SOUTH, THICK, BOARDS,
-                               {.above = -THICK, .blocks = false, .states = SEEN}));
+    constexpr float THICK = 200, POSTS = WALKWAY_EAST - 120;
+    const auto open = [&room](PlanPoint from, PlanPoint to) {
+        room.shafts.push_back({.from = from,
+                               .to = to,
+                               .west = YARD,
+                               .east = YARD,
+                               .finish = SAND,
+                               .surface = GROUND_CLASS,
+                               .states = SEEN_BELOW});
+        room.props.push_back(block((from.x + to.x) / 2, (from.z + to.z) / 2, to.x - from.x, to.z - from.z,
+                                   THICK, BOARDS, {.above = -THICK, .blocks = false, .states = SEEN_BELOW}));
+    };
+    open({WEST, WALKWAY_SOUTH}, {WALKWAY_EAST, NORTH});
+    open({WALKWAY_EAST, HOUSE}, {EAST, NORTH});
+    const auto post = [&room](float x, float z) {
+        room.props.push_back(block(x, z, 180, 180, -YARD - THICK, RAILING,
+                                   {.above = YARD, .blocks = false, .states = SEEN_BELOW}));
+    };
     for (float z = WALKWAY_SOUTH + 400; z < HOUSE; z += 3400) {
-        room.props.push_back(block(WALKWAY_EAST - 120, z, 180, 180, -YARD - THICK, RAILING,
-                                   {.above = YARD, .blocks = false, .states = SEEN}));
+        post(POSTS, z);
     }
+    post(-2600, HOUSE + 120);
+    post(EAST - 180, HOUSE + 120);
+}
+
+/// Where the game has them shine: below the walkway, and over the yard's southern end.
+void _addLampsBelow(RoomPlan& room) {
+    constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(214, 218, 210)},
+                     GLOBE = {.pattern = Pattern::GLOW, .color = color(255, 206, 140)},
+                     SHADE = {.color = color(70, 66, 60)};
+    const auto add = [&room](PlanPoint at, float width, float depth, float height, float above,
+                             const Finish& finish, PlanStates states) {
+        room.props.push_back(block(at.x, at.z, width, depth, height, finish,
+                                   {.above = above, .blocks = false, .states = states}));
+    };
+    const auto shine = [&room](PlanPoint at, float above, float power) {
+        addLight(room, at, above, color(255, 214, 160), power, 900, 4600).states = SEEN_BELOW;
+    };
+    constexpr float TUBES = -2870 + FLOOR, LONG = 1200;
+    for (const auto& [at, isAlongX] : {std::pair{PlanPoint{-1530, 10010}, true},
+                                       {PlanPoint{-6010, 2450}, false},
+                                       {PlanPoint{-6010, -3545}, false}}) {
+        const float width = isAlongX ? LONG : 80, depth = isAlongX ? 80 : LONG;
+        add(at, width, depth, 60, -TUBES - 30, TUBE, SEEN_BELOW);
+        add(at, width + 50, depth + 50, TUBES - 230, -TUBES + 30, SHADE, SEEN_BELOW);
+        shine(at, -TUBES - 120, 0.8f);
+    }
+    constexpr float GLOBES = -1700 + FLOOR;
+    for (const PlanPoint at : {PlanPoint{-4140, 10930}, {-6910, 10650}, {-6910, 6660}, {-6910, -3150}}) {
+        room.props.push_back(
+            globe(at.x, at.z, 80, GLOBE, {.above = -GLOBES, .blocks = false, .states = SEEN_BELOW}));
+        shine(at, -GLOBES, 0.6f);
+    }
+    constexpr PlanPoint OVER_YARD = {-300, -4355};
+    constexpr PlanStates ALWAYS = 0;
+    add(OVER_YARD, 70, 520, 60, -10, TUBE, ALWAYS);
+    add({OVER_YARD.x, OVER_YARD.z - 250}, 50, 1100, 50, 60, SHADE, ALWAYS);
+    add({OVER_YARD.x, OVER_YARD.z - 800}, 140, 140, 120 - YARD, YARD, RAILING, ALWAYS);
 }
 
 void _addViewsOfFight(RoomPlan& room) {
     const auto add = [&room](u8 number, Point from, Point at, s32 zoom = 190) {
-        _addView(room, number, from, at, zoom, 2);
+        _addView(room, number, from, at, zoom, BELOW_WALKWAY);
     };
     add(FROM_CORNER, CORNER, OVER_CORNER, 130);
     add(ABOVE_YARD, NORTH_END, OVER_MIDDLE, 170);
@@ -163,12 +210,12 @@ void _addViewsOfFight(RoomPlan& room) {
     add(16, {-6900, -5200, 8800}, {-6100, -3600, 0});
     add(17, {-5600, -4700, -900}, {-6300, -4200, -8900});
     add(18, {300, -900, -600}, {-3600, -3600, -9500}, 170);
-    _addView(room, 19, {-6900, -1100, 4700}, {-4000, -3600, -4500}, 170, BELOW_WALKWAY);
+    add(19, {-6900, -1100, 4700}, {-4000, -3600, -4500}, 170);
     add(21, {-4900, -700, -700}, {-3800, -1000, 2200});
     add(22, {-5300, -4900, 1900}, {-7000, -3900, 4500});
     add(29, {-6700, -4900, 1300}, {-2900, -3000, -5200}, 170);
     add(36, {-6900, -4900, 8300}, {-1800, -4600, 4300}, 170);
-    add(37, {-6950, -5600, 900}, {-1700, -3900, 4700}, 170);
+    add(37, {-6950, -6300, 700}, {-2200, -3300, 4100}, 155);
     add(39, {-4300, -900, -300}, {-6000, -2700, 2700});
     std::vector<u8> fight(39);
     std::iota(fight.begin(), fight.end(), u8{1});
@@ -195,7 +242,10 @@ RoomPlan _room(u8 stage) {
     room.level = FLOOR;
     room.height = 0;
     room.floor = BOARDS;
+    room.steps = STEPS_ON_BOARDS;
     room.walls = PLASTER;
+    room.wainscot = 640;
+    room.wainscotFinish = DADO;
     room.unseenWalls = {10, 11};
     room.banks = {
         {{WALKWAY_EAST, SOUTH}, {EAST, HOUSE}, YARD, YARD, SAND, GROUND_CLASS},
@@ -207,7 +257,7 @@ RoomPlan _room(u8 stage) {
         {.wall = 9, .at = 4200, .entry = 3, .toArea = area::SaltreachMotelLoft, .toEntry = 1, .view = 4},
         {.wall = 2, .at = 1100, .entry = 4, .toArea = area::SaltreachParkingLot, .toEntry = 5, .view = 8},
     };
-    _addWindows(room, stage == STAGE_SALTREACH ? WINDOW : LIT_WINDOW);
+    _addWindows(room, stage == STAGE_SALTREACH_NIGHT);
     _addRailings(room);
     say(room, 2, "The loft. Locked, and nobody answers.");
     say(room, 4, "Room 5. Locked, and not the one I want.");
@@ -239,15 +289,20 @@ RoomPlan _byNight() {
     room.ambient = {0.16f, 0.15f, 0.19f};
     // Where the game has them shine: beside her door, at the walkway's ends, and in the passage
     for (const PlanPoint at :
-         {PlanPoint{-6930, 5150}, {-6930, 3870}, {-6930, -3150}, {-3150, 10920}, {-10200, 2900}}) {
+         {PlanPoint{-6930, 5150}, {-6930, 3870}, {-6930, -3150}, {-3150, 10920}, {-10200, 2920}}) {
+        constexpr u32 LIGHT = color(255, 190, 120);
+        constexpr float ABOVE = 1650;
+        motel::putUpFrontLamp(room, at, ABOVE,
+                              at.x == -6930 ? motel::FrontFaces::EAST : motel::FrontFaces::SOUTH,
+                              {.pattern = Pattern::GLOW, .color = LIGHT});
         room.lamps.push_back({.x = at.x,
                               .z = at.z,
-                              .above = 1650,
-                              .color = color(255, 190, 120),
+                              .above = ABOVE,
+                              .color = LIGHT,
                               .power = 0.95f,
                               .inner = 1500,
                               .outer = 8000,
-                              .radius = 70});
+                              .radius = 0});
     }
     // A tube shines over the yard, on an arm.
     constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(206, 214, 220)};
@@ -257,6 +312,7 @@ RoomPlan _byNight() {
     constexpr PlanStates FIGHT = inStates(2) | inStates(BELOW_WALKWAY);
     addLight(room, {-900, 900}, 1200, color(255, 120, 50), 1.2f, 3400, 14000).states = FIGHT;
     _addPassageBelow(room);
+    _addLampsBelow(room);
     _addBreakableRailings(room);
     _addViews(room, 2);
     _addViewsOfFight(room);

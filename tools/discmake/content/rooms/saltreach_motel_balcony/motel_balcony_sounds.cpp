@@ -17,7 +17,7 @@ double _fire(double seconds, bool isRight) {
     return 0.07 * noiseAt(time, 130) + 0.06 * crackle * noiseAt(time, 1400);
 }
 double _step(double seconds, double at) {
-    return 0.5 * std::sin(TURN * 46 * seconds) * loudnessSince(seconds, at, 0.12) +
+    return 0.35 * std::sin(TURN * 46 * seconds) * loudnessSince(seconds, at, 0.12) +
            0.2 * noiseAt(seconds, 110) * loudnessSince(seconds, at, 0.08);
 }
 /// From deep down up and down again.
@@ -35,7 +35,7 @@ double _bark(double seconds, double at) {
            loudnessSince(seconds, at, 0.05);
 }
 double _shot(double seconds, double at) {
-    return 0.6 * noiseAt(seconds, 700) * loudnessSince(seconds, at, 0.06);
+    return 0.45 * noiseAt(seconds, 700) * loudnessSince(seconds, at, 0.06);
 }
 
 double _listenToArrival(double seconds, bool isRight) {
@@ -57,7 +57,7 @@ double _listenToRetreat(double seconds, bool isRight) {
 }
 double _listenToDefeat(double seconds, bool isRight) {
     const double blaze = std::clamp((seconds - 6.3) / 5, 0.0, 1.0);
-    return _fire(seconds, isRight) * (1 + 3 * blaze) + _roar(seconds, 0.4, 2.2) + _roar(seconds, 6.3, 3) +
+    return _fire(seconds, isRight) * (1 + 2 * blaze) + _roar(seconds, 0.4, 2.2) + _roar(seconds, 6.3, 3) +
            _roar(seconds, 10, 4) + _step(seconds, 10.8);
 }
 

@@ -1,5 +1,6 @@
 // Room 6 of the motel in the desert, by day and by night: a bed, a telephone beside a lamp, and a mirror that
 // takes most of a wall.
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
@@ -20,8 +21,8 @@ namespace {
 enum Command : u8 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13, COMMAND_TELEPHONE = 22 };
 constexpr u8 ACTION_SOMEBODY = 0; // of the room by day
 constexpr u16 KIND_TELEPHONE = 0x807;
-constexpr u8 THING_TELEPHONE = 49, VIEW_CALL = 12;
-constexpr PlanPoint TELEPHONE = {270, 5160};
+constexpr u8 THING_ROUNDS = 41, THING_TELEPHONE = 49, VIEW_CALL = 12;
+constexpr PlanPoint TELEPHONE = {270, 5160}, ROUNDS = {2200, 330};
 
 constexpr Finish BOARDS = {
     .pattern = Pattern::PANELS, .color = color(104, 74, 48), .other = color(70, 48, 32), .size = 620};
@@ -32,6 +33,7 @@ constexpr Finish DADO = {
 constexpr Finish CEILING = {.color = color(128, 118, 100)};
 constexpr Finish OAK = {.color = color(92, 58, 34), .gloss = 0.12f};
 constexpr Finish LINEN = {.color = color(176, 168, 150)};
+constexpr Finish PILLOW = {.color = color(212, 206, 190)};
 constexpr Finish BLANKET = {.color = color(132, 60, 44)};
 constexpr Finish LAMPSHADE = {.pattern = Pattern::GLOW, .color = color(120, 214, 214)};
 constexpr Finish DESERT_BY_DAY = {
@@ -75,7 +77,7 @@ RoomPlan _room(u8 stage, const Finish& desert) {
     room.wainscotFinish = DADO;
     room.ceiling = CEILING;
     room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
-    room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_BOARDS}};
     room.panels = {{.wall = WALL_OF_MIRROR,
                     .at = NORTH - 2000,
                     .above = 150,
@@ -91,6 +93,11 @@ RoomPlan _room(u8 stage, const Finish& desert) {
     room.props = {
         block(-1500, 4300, 1500, 2100, 420, LINEN),
         block(-1500, 4000, 1540, 1500, 440, BLANKET, {.blocks = false}),
+        block(-1500, 4690, 1550, 220, 450, LINEN, {.blocks = false}), // the sheet is turned down
+        block(-1870, 5120, 620, 360, 80, PILLOW, {.above = 420, .blocks = false}),
+        block(-1870, 5130, 520, 260, 45, PILLOW, {.above = 500, .blocks = false}),
+        block(-1130, 5120, 620, 360, 80, PILLOW, {.above = 420, .blocks = false}),
+        block(-1130, 5130, 520, 260, 45, PILLOW, {.above = 500, .blocks = false}),
         block(-1500, 5430, 1600, 120, 1050, OAK),
         block(550, 5250, 900, 520, 620, OAK),
         pillar(550, 5170, 30, 180, OAK, {.above = 620, .blocks = false}),
@@ -234,6 +241,20 @@ RoomPlan _byDay() {
 }
 const RoomContent _gByDay(_byDay);
 
+/// Once she has slept there is no way back to any.
+void _addRounds(RoomPlan& room) {
+    room.props.push_back(block(ROUNDS.x, ROUNDS.z, 760, 520, 460, OAK));
+    room.props.push_back(block(ROUNDS.x, ROUNDS.z, 790, 550, 60, DADO, {.above = 400, .blocks = false}));
+    addThings(room, {{.number = THING_ROUNDS,
+                      .kind = INVENTORY_ITEM_9MM_HYDRA,
+                      .at = ROUNDS,
+                      .state = AREA_OBJECT_SUPPLY}});
+    _say(room.captions, COMMAND_DOOR,
+         {.texts = {{.text = "It is bolted. \"For bad nights. Dunmo\", says\nthe crate beside it.",
+                     .speaker = CAPTION_KESRA,
+                     .actionId = THING_ROUNDS}}});
+}
+
 RoomPlan _byNight() {
     RoomPlan room = _room(STAGE_SALTREACH_NIGHT, DESERT_BY_NIGHT);
     room.doors = {{.wall = WALL_OF_DOORS,
@@ -264,7 +285,7 @@ RoomPlan _byNight() {
                    .radius = 0}};
     addLook(room, {-450, 4100}, 700, 1800, COMMAND_BED, 3072, TO_ROOM);
     addLook(room, {WINDOW_X, NORTH - 450}, 1100, 700, COMMAND_WINDOW, 0, TO_ROOM);
-    addLook(room, {TOWER_DOOR_X, 450}, 1050, 700, COMMAND_DOOR, 2048, TO_ROOM);
+    addLook(room, {TOWER_DOOR_X + 350, 550}, 1800, 1100, COMMAND_DOOR, 2048, TO_ROOM);
     // She may come back to it from the shelter.
     constexpr CallPlace CALLS = {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE};
     room.captionFiles = {{.captions = telephoneCalls(CallsOf::DESERT_NIGHT, CALLS), .lettersAt = {896, 0}},
@@ -273,15 +294,16 @@ RoomPlan _byNight() {
          {.texts = {{.text = "A bed. First Dunmo gets his fuel.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, COMMAND_WINDOW,
          {.texts = {{.text = "Nobody is out there.", .speaker = CAPTION_KESRA}}});
-    _say(room.captions, COMMAND_DOOR, {.texts = {{.text = "It is bolted.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, 16,
-         {.texts = {{.text = "Sleep until the morning? I could call Pell\nfirst.\n[10:Yes] [11:No]",
+         {.texts = {{.text = "Sleep until the morning? I had better load\neverything first, and call "
+                             "Pell.\n[10:Yes] [11:No]",
                      .speaker = CAPTION_KESRA}}});
     _say(room.captions, 19, {.texts = {{.text = "The door is hot.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, 20,
          {.texts = {{.text = "Something burns. This is no time for bed.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, 21,
          {.texts = {{.text = "There is light on the balcony.", .speaker = CAPTION_KESRA}}});
+    _addRounds(room);
     return room;
 }
 const RoomContent _gByNight(_byNight);

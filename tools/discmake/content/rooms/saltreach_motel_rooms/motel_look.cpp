@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
 
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/usual_rows.h"
 
 #include <cmath>
@@ -13,6 +14,7 @@ bool isNight(const RoomPlan& room) {
 RoomPlan room(u8 stage, u8 area, u32 wallpaper) {
     RoomPlan room = {.stage = stage, .area = area};
     room.floor = BOARDS;
+    room.steps = STEPS_ON_BOARDS;
     room.walls = {.pattern = Pattern::DAMASK, .color = wallpaper, .other = color(126, 104, 78), .size = 560};
     room.wainscot = 520;
     room.wainscotFinish = DADO;

@@ -15,7 +15,7 @@ namespace {
 
 using namespace motel;
 
-enum Thing : u8 { IN_ROOM_1 = 54, IN_ROOM_5, IN_ROOM_2, IN_ROOM_3, IN_ROOM_4 };
+enum Thing : u8 { IN_ROOM_1 = 45, IN_ROOM_5 = 55, IN_ROOM_2, IN_ROOM_3, IN_ROOM_4 };
 
 /// A bathroom lies north of the first three, behind a wall with a doorway. It shares one side with the room.
 struct Plot {

@@ -1,6 +1,7 @@
 // The saloon, by day and by night: a long bar before bottles and a mirror, a pool table below two lamps, a
 // jukebox, and in the north a hall that leads to the kitchen.
 #include "discmake/content/figures/person.h"
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -264,7 +265,7 @@ private:
 
 void _addViews(RoomPlan& room) {
     room.views = {
-        {.number = VIEW_HALL, .from = {978, -2600, 5115}, .at = {-51, -45, 6378}, .zoom = 177},
+        {.number = VIEW_HALL, .from = {4900, -3300, 5850}, .at = {0, -700, 5880}, .zoom = 340},
         {.number = VIEW_SOUTH_EAST, .from = {-1652, -2600, -3994}, .at = {2165, 100, -2054}, .zoom = 262},
         {.number = VIEW_SOUTH_WEST, .from = {-1544, -2500, 2662}, .at = {-1574, -60, -1783}, .zoom = 262},
         {.number = VIEW_POOL_NORTH, .from = {3400, -2700, 1500}, .at = {450, -600, 3300}, .zoom = 195},
@@ -319,7 +320,7 @@ RoomPlan _room(u8 stage) {
     room.wainscotFinish = DADO;
     room.ceiling = CEILING;
     room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
-    room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_BOARDS}};
     room.doors = {{.wall = WALL_OF_CAR_PARK,
                    .at = EAST - CAR_PARK_DOOR_X,
                    .entry = 1,

@@ -1,6 +1,7 @@
 // The trailer coach, by day and by night: Dunmo's whole life in one long room. The telephone hangs at its
 // western end, he stands at his bench, and behind him are the kitchen and his bed.
 #include "discmake/content/figures/person_gestures.h"
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
@@ -207,7 +208,7 @@ RoomPlan _room(u8 stage, u8 viewOfCall) {
     room.wainscotFinish = WOOD;
     room.ceiling = CEILING;
     room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
-    room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_BOARDS}};
     room.doors = {{.wall = WALL_OF_DOOR,
                    .at = ENTRY.x,
                    .entry = 1,
@@ -223,7 +224,7 @@ RoomPlan _room(u8 stage, u8 viewOfCall) {
         {.number = VIEW_EAST, .from = {4300, -2200, -350}, .at = {7300, -650, -1850}, .zoom = 190},
         {.number = VIEW_DOOR, .from = {3900, -1650, -2850}, .at = {1300, -950, -700}, .zoom = 220},
         {.number = VIEW_DUNMO, .from = {4750, -1500, -850}, .at = {5400, -1330, -2150}, .zoom = 260},
-        {.number = VIEW_BOTH, .from = {6500, -1750, -1100}, .at = {4500, -950, -1750}, .zoom = 200},
+        {.number = VIEW_BOTH, .from = {5550, -1700, -330}, .at = {4800, -1050, -1750}, .zoom = 190},
         {.number = VIEW_KESRA, .from = {4600, -1600, -2700}, .at = {4150, -1300, -1350}, .zoom = 260},
         {.number = viewOfCall, .from = {1500, -1650, -1450}, .at = {60, -1180, -720}, .zoom = 240},
     };

@@ -1,5 +1,6 @@
 // The water hole under the desert town, by day and by night: two channels that meet in a bend, with a bank at
 // either end. The water stands a little above her knees; the game draws its surface over these pictures.
+#include "discmake/content/figures/side_talk.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr u8 COMMAND_HATCH = 2;
+constexpr u8 COMMAND_HATCH = 2, VIEW_PARTING = 10;
 
 constexpr float WEST = 2300, BEND_WEST = 10000, BEND_EAST = 12000, EAST = 24700;
 constexpr float NORTH = 0, MIDDLE = -2000, SOUTH = -4000;
@@ -197,16 +198,25 @@ void _addParting(RoomPlan& room) {
     const CaptionText over = {.text = "", .cue = CUE};
     room.captions.resize(4);
     room.captions[1] = {
-        .texts = {darro("Sand. I never thought I would miss it."),
+        .texts = {{.text = "Sand. I never thought I would miss it.",
+                   .speaker = CAPTION_DARRO,
+                   .cue = CUE,
+                   .view = VIEW_PARTING},
                   kesra("You aren't coming back down with me."),
                   darro("Not this way. Dunmo is alone up here,\nand he talks too much to hide."),
                   darro("I'll see that he is safe. Then I'll find\nanother way in."),
                   darro("Did you hear that? Something came down on\nthe water tank."),
                   kesra("I heard it. I'll go and look."),
-                  darro("Let Brask lead you. He has the better nose."), kesra("Take care, Darro."), over}};
+                  darro("Let Brask lead you. He has the better nose."),
+                  kesra("Take care, Darro."),
+                  over}};
     room.captions[3] = {
-        .texts = {darro("Something came down on the water tank. Go\nand look. I'll see to Dunmo."),
-                  kesra("Then we part here."), over}};
+        .texts = {{.text = "Something came down on the water tank. Go\nand look. I'll see to Dunmo.",
+                   .speaker = CAPTION_DARRO,
+                   .cue = CUE,
+                   .view = VIEW_PARTING},
+                  kesra("Then we part here."),
+                  over}};
 }
 
 RoomPlan _byNight() {
@@ -215,6 +225,8 @@ RoomPlan _byNight() {
     _light(room, color(150, 180, 230), 0.5f, 0.6f);
     room.entries = {{.number = 3, .at = {11000, -3000}, .yaw = 1024, .view = 5}};
     _addParting(room);
+    room.views.push_back(
+        {.number = VIEW_PARTING, .from = {13300, -1850, -2850}, .at = {10950, -1000, -3340}, .zoom = 230});
     // Where something walks along the wall: from the west, and from the east
     room.views.push_back(
         {.number = 9, .from = {13250, -2400, -3650}, .at = {16200, -800, -2500}, .zoom = 200});
@@ -240,6 +252,26 @@ RoomPlan _byNight() {
     return room;
 }
 const RoomContent _gByNight(_byNight);
+
+/// Darro has come in at her right hand.
+template <SideGesture GESTURE> RecordArrays _hers() {
+    constexpr float TO_DARRO = 90;
+    return sideTalk(GESTURE, TO_DARRO);
+}
+template <SideGesture GESTURE> RecordArrays _his() {
+    constexpr float TO_KESRA = -90;
+    return withStillPart(sideTalk(GESTURE, TO_KESRA));
+}
+const ClipContent _gClips[] = {
+    {"_gSaltreachNightWaterHolePlayerAskClip", _hers<SideGesture::TALKS>},
+    {"_gSaltreachNightWaterHolePlayerListenClip", _hers<SideGesture::STANDS>},
+    {"_gSaltreachNightWaterHolePlayerAnswerClip", _hers<SideGesture::EXPLAINS>},
+    {"_gSaltreachNightWaterHolePlayerNodClip", _hers<SideGesture::NODS>},
+    {"_gSaltreachNightWaterHoleDarroTalkClip", _his<SideGesture::TALKS>},
+    {"_gSaltreachNightWaterHoleDarroPointClip", _his<SideGesture::POINTS>},
+    {"_gSaltreachNightWaterHoleDarroExplainClip", _his<SideGesture::EXPLAINS>},
+    {"_gSaltreachNightWaterHoleDarroNodClip", _his<SideGesture::NODS>},
+};
 
 /// By the driveway's door, and where she and Darro have come from the tank.
 std::vector<SavedGame> _makeGames() {

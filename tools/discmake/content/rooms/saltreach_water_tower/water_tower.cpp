@@ -67,6 +67,7 @@ constexpr Finish CRATE = {
 // --- The tower: its legs, the pipe in the middle, the walls and the shaft
 
 constexpr PlanPoint CRATE_AT = {2300, -2700}, PIPE = {1000, 0};
+constexpr PlanPoint BOX_BY_DOOR = {-3500, SOUTH + 260};
 
 } // namespace
 
@@ -91,12 +92,12 @@ void putUpTower(RoomPlan& room) {
     room.props.push_back(pillar(PIPE.x, PIPE.z, 480, HIGH, RUST));
     room.props.push_back(pillar(PIPE.x, PIPE.z, 620, 260, CONCRETE));
     room.props.push_back(pillar(100, 0, 3900, 3000, TANK, {.above = 8200, .blocks = false}));
-    // Rounds and medicine, where the last fight is
+    // Medicine, where the last fight is
     room.props.push_back(block(CRATE_AT.x, CRATE_AT.z, 700, 420, 480, CRATE));
     room.props.push_back(
-        block(CRATE_AT.x - 150, CRATE_AT.z, 250, 200, 130, BOX, {.above = 480, .blocks = false}));
-    room.props.push_back(
-        block(CRATE_AT.x + 180, CRATE_AT.z, 200, 160, 110, RUST, {.above = 480, .blocks = false}));
+        block(CRATE_AT.x + 60, CRATE_AT.z, 260, 200, 130, RUST, {.above = 480, .blocks = false}));
+    // What fells them, before the first fight
+    room.props.push_back(block(BOX_BY_DOOR.x, BOX_BY_DOOR.z, 460, 340, 330, BOX));
     // The mechanism: a box on the wall, a lever, and a lamp
     const auto onWall = [&](float z, float deep, float wide, float above, float high, const Finish& finish) {
         room.props.push_back(
@@ -221,15 +222,15 @@ RoomPlan _room(u8 stage, const Numbers& numbers) {
 void _addSupplies(RoomPlan& room) {
     addThings(room, {{.number = 52,
                       .kind = INVENTORY_ITEM_9MM_HYDRA,
-                      .at = {CRATE_AT.x - 300, CRATE_AT.z + 250},
-                      .text = "Rounds, more than I can carry.",
+                      .at = BOX_BY_DOOR,
+                      .text = "Hollow rounds, more than I can carry.\nSomebody was in a hurry.",
                       .state = AREA_OBJECT_SUPPLY,
-                      .reach = 300},
+                      .reach = 650},
                      {.number = 53,
                       .kind = INVENTORY_ITEM_RECOVERY_2,
-                      .at = {CRATE_AT.x + 320, CRATE_AT.z + 250},
+                      .at = {CRATE_AT.x, CRATE_AT.z + 250},
                       .text = "Medicine.",
-                      .reach = 300}});
+                      .reach = 500}});
 }
 
 // --- By day: what moves, and the walls that move with it
