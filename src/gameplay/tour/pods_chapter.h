@@ -112,7 +112,9 @@ private: // its steps
         ASSERT_TRUE(useAction(TRAP) && beFree());
         EXPECT_EQ(flag(GAME_FLAG_STERILIZATION_TRAP_TRIGGERED), 1);
         ASSERT_TRUE(useAction(HATCH));
-        ASSERT_TRUE(goOnUntil([] { return isAt(area::ShelterB3DumpingHole); }));
+        ASSERT_TRUE(goOnUntil([] {
+            return isAt(area::ShelterB3DumpingHole) && flag(GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN) != 0;
+        }));
         ASSERT_TRUE(beFree());
         EXPECT_EQ(goal(), OBJECTIVE_B3_DUMPING_HOLE_REACHED);
     }

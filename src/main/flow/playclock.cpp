@@ -27,7 +27,8 @@ namespace {
 constexpr s32 TICKS_PER_MINUTE = 60 * 60;
 constexpr u16 PLAY_TIME_MAX = 59999;
 
-constexpr s32 SOUND_TYPE_WEAPONS = 0x20000000;
+constexpr s32 SOUND_TYPE_WEAPONS = 0x20000000, SOUND_TYPE_AMBIENCE = 0x60000000;
+constexpr s32 ALL_BUT_AMBIENCE = static_cast<s32>(0x80000000);
 constexpr s16 FADE_STEP = 4, FADE_BLACK = 255;
 constexpr s16 FALL_FRAMES = 30; // of an ordinary death, before it gets dark
 constexpr u8 GAME_OVER_SONG = 98;
@@ -88,7 +89,7 @@ void _beginDeath(Task* clock) {
     clock->state = CLOCK_DYING;
 }
 
-enum EndState : s32 { END_STOP_SONG, END_LOAD, END_BEGIN, END_WAIT };
+enum EndState : s32 { END_SILENCE, END_LOAD, END_BEGIN, END_WAIT };
 
 /// The awards behind the credits restart the game.
 void _rollCredits(Task* task) {
@@ -101,10 +102,17 @@ void _rollCredits(Task* task) {
     }
 }
 
+/// The song, and what goes on in the room until somebody stops it: wind, water, engines.
+void _silenceRoom() {
+    sndEvtRequestMidiStop(0, 1);
+    sndEvtRequestScriptStop(ALL_BUT_AMBIENCE, 1);
+    sndEvtRequestScriptStop(SOUND_TYPE_AMBIENCE, 1);
+}
+
 /// Loads the song of the lost game, plays its screen and goes back to the title.
 void _gameEndTask(Task* task) {
-    if (task->state == END_STOP_SONG) {
-        sndEvtRequestMidiStop(0, 1);
+    if (task->state == END_SILENCE) {
+        _silenceRoom();
         task->state = END_LOAD;
     } else if (task->state == END_LOAD && midiIsSequenceBusy(0)) {
         return; // the next song's file takes its place in sound memory

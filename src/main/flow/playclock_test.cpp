@@ -58,8 +58,12 @@ TEST_F(PlayClock, TheGameEndsWithThePlayerUnlessAnEventRuns) {
     EXPECT_TRUE(drawn.empty());
     step(2);
     EXPECT_FALSE(drawn.empty()) << "it gets dark";
+    std::vector<s32> stopped;
     for (s32 frames = 0; frames != 1000 && gDisplayState.gameMode != DISPLAY_GAME_RESTART; frames++) {
         step();
+        stopped.insert(stopped.end(), soundsStopped.begin(), soundsStopped.end());
     }
     EXPECT_EQ(gDisplayState.gameMode, DISPLAY_GAME_RESTART);
+    const s32 all = static_cast<s32>(0x80000000), ambience = 0x60000000;
+    EXPECT_EQ(stopped, (std::vector{all, ambience})) << "the room's wind goes on over its song";
 }

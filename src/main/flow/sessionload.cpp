@@ -155,6 +155,7 @@ void _loadArea(Task* task) {
                                       .imageYOffset = 0};
     cdCmdEnqueue(CD_CMD_LOAD_FILE, &area, &folder);
     gStageMusicParams = {};
+    gStageCountdownMusicEntry = 0; // rooms and creatures that have a battle song of their own ask anew
     _spawnStageMusic(STAGE_MUSIC_REQUEST_LOAD_ONLY);
     areaListFiles(_filesOf(task));
     task->state = LOAD_WAIT;

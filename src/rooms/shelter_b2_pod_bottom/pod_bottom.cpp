@@ -19,7 +19,7 @@
 #define ROOM_MODULE "shelter_b2_pod_bottom"
 #define ROOM_MESH "1"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 24
-#define ROOM_ACTION_TRIGGERS 3
+#define ROOM_ACTION_TRIGGERS 4
 #define ROOM_POINT_LIGHTS 8
 #define ROOM_STEPS(steps) steps(MetalSteps) steps(WaterSteps)
 #define ROOM_SURFACES(silent, heard)                                                                         \
@@ -73,7 +73,7 @@ ROOM_LOGIC(shelterB2PodBottomRoomTask, _gPodBottom);
 // --- What the stage's tables name
 
 /// Rounds that never end, and a medicine
-AreaObjectPlace gShelterB2PodBottomObjectPlaces[3];
+AreaObjectPlace gShelterB2PodBottomObjectPlaces[4];
 ROOM_TABLE("shelter_b2_pod_bottom", gShelterB2PodBottomObjectPlaces);
 AreaVariant gShelterB2PodBottomAreaVariants[3] = {
     {},

@@ -31,7 +31,7 @@ using namespace training_room;
 #define ROOM_MODULE "shelter_b6_training_room"
 #define ROOM_MESH "1"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 3
-#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 9
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 8
 #define ROOM_VIEWS(view) view(1) view(2) view(3, 200, 12) view(4) view(5) view(6) view(7, 200, 12) view(8)
@@ -189,7 +189,7 @@ ROOM_EFFECTS(shelterB6TrainingRoomGlowTask, _gEffects);
 // --- What the stage's tables name
 
 /// Medicine and rounds
-AreaObjectPlace gShelterB6TrainingRoomObjectPlaces[3];
+AreaObjectPlace gShelterB6TrainingRoomObjectPlaces[4];
 ROOM_TABLE("shelter_b6_training_room", gShelterB6TrainingRoomObjectPlaces);
 AreaVariant gShelterB6TrainingRoomAreaVariants[] = {{},
                                                     {_gPlacements, _gShelterB6TrainingRoomVariant1Resources}};

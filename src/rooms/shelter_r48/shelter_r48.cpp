@@ -27,7 +27,7 @@
 #define ROOM_MODULE "shelter_r48"
 #define ROOM_MESH "1"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 24
-#define ROOM_ACTION_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 13
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 10
 #define ROOM_VIEWS(view)                                                                                     \
@@ -172,7 +172,7 @@ void shelterR48KeepEmpty() {
 // --- What the stage's tables name
 
 /// Rounds at the door, medicine at the reader, and both halves of the lift.
-AreaObjectPlace gShelterR48ObjectPlaces[5];
+AreaObjectPlace gShelterR48ObjectPlaces[6];
 ROOM_TABLE("shelter_r48", gShelterR48ObjectPlaces);
 AreaObjectSpawn gShelterR48ObjectSpawns[] = {actor_503500::sliderSpawn(actor_503500::SLIDER_KIND_FIRST),
                                              actor_503500::sliderSpawn(actor_503500::SLIDER_KIND_SECOND),

@@ -1,9 +1,9 @@
 // The boss chamber as it is played: Oskvar is fought from the ring round his water, and a card leads down.
 #include "actors/actor_503500/oskvar_fighter_fixture.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
-#include "main/memory/random.h"
 
 #include <string>
 
@@ -21,7 +21,7 @@ protected:
     void begin() {
         ASSERT_TRUE(continueGame("the boss chamber"));
         ASSERT_TRUE(goOnUntil([] { return isInBattle() && actor().mode == GAME_ACTOR_MODE_NORMAL; }));
-        gRandomLcgState = 1;
+        tryLuck();
     }
 
     /// Round the water: he looks for her on three heights.
@@ -36,7 +36,7 @@ protected:
         ASSERT_TRUE(goOnUntil([] { return mayWalk() && !sceneIsBattleActive(); }));
         ASSERT_TRUE(goTo(2000, 1000) && goTo(5600, 700) && goTo(READER_X, READER_Z));
         ASSERT_TRUE(turnTo(SOUTH));
-        useKeyItem();
+        useKeyItem(INVENTORY_COLLECTION_ID_STILLERS_CARD);
         EXPECT_TRUE(goOnUntil([] { return isAt(area::ShelterB2PodBottom); }));
     }
 };

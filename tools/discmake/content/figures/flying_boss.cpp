@@ -526,7 +526,7 @@ const SoundBankContent _gSounds([] {
                        {3, at(120, zap(900, 90, 450) + thud(50, 300))},
                        {4, whoosh(240, 1500, 450)},
                        {5, at(110, whoosh(2200, 160, 450) + scream(900, 240, 400))},
-                       {6, at(127, blast(0.5f) + thud(36, 350))},
+                       {6, at(112, blast(0.5f) + thud(36, 350))},
                        {7, clang(180, 350)},
                        {8, like(3, 5)},
                        {9, like(3, 12)},

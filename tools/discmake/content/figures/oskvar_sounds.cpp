@@ -34,7 +34,7 @@ const SoundBankContent _gSounds([] {
                            {10, _gathers(200, 620, 900)}, // pink
                            {11, zap(900, 200, 700)},
                            {12, like(10, -12)}, // yellow
-                           {13, at(127, chime(520, 400) + blast(0.5f))},
+                           {13, at(112, chime(520, 400) + blast(0.5f))},
                            {14, like(10, -19)}, // orange
                            {15, like(13, -5)},
                            {16, _goesOn(growl(52, 700) + squelch(120, 500))}, // something dies

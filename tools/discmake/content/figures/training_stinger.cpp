@@ -135,7 +135,7 @@ const SoundBankContent _gSounds([] {
                            {8, hum(240, 7)},
                            {9, charge},
                            {10, rising(140, 420, 1600)},
-                           {11, like(6, -7, 127)},
+                           {11, like(6, -7, 112)},
                            {12, like(7, 9)},
                            {13, clang(700, 200)},
                            {14, scream(300, 90, 800)}});

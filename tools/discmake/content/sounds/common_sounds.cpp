@@ -32,11 +32,13 @@ const SoundRows _gCommonSounds = {
     {23, at(85, clang(2300, 130) + whoosh(3600, 900, 70))}, // a bullet strikes a wall
     {59, chime(784, 90) + later(60, chime(523, 260))},      // back there
     {60, at(55, whoosh(2400, 1300, 110))},                  // a page turns
-    {SOUND_DOOR_OPENS, clack(420) + later(90, growl(75, 380)) + later(90, whoosh(300, 700, 420))},
-    {SOUND_DOOR_CLOSES, thud(95, 260) + later(30, clack(520))},
-    {SOUND_DOOR_LOCKED, repeated(2, 150, clack(640))},
-    {SOUND_METAL_DOOR_OPENS, clang(310, 350) + later(80, whoosh(500, 900, 450))},
-    {SOUND_METAL_DOOR_CLOSES, clang(210, 700) + thud(70, 320)},
+    // Each room has doors, so they are soft.
+    {SOUND_DOOR_OPENS,
+     at(62, clack(420) + later(90, at(50, growl(75, 380))) + later(90, whoosh(300, 700, 420)))},
+    {SOUND_DOOR_CLOSES, at(70, thud(95, 260) + later(30, clack(520)))},
+    {SOUND_DOOR_LOCKED, at(70, repeated(2, 150, clack(640)))},
+    {SOUND_METAL_DOOR_OPENS, at(68, clang(310, 350) + later(80, whoosh(500, 900, 450)))},
+    {SOUND_METAL_DOOR_CLOSES, at(72, clang(210, 700) + thud(70, 320))},
     {SOUND_SLIDING_DOOR, at(80, whoosh(2500, 700, 420) + later(380, thud(110, 120)))},
 };
 
@@ -51,6 +53,31 @@ const struct {
     {{35, 61, 62}, hum(82, 2.5f)},    {{34, 63, 64}, hum(98, 7)},     {{37, 43, 44}, hum(65, 4)},
 };
 
+/// The ground gives way in grains: the heel, then the sole.
+Sound _grains(float pitch, float ms) {
+    const SoundSource heel = {Timbre::HISS, pitch * 1.2f, pitch, ms * 0.6f};
+    const SoundSource sole = {Timbre::HISS, pitch, pitch * 0.7f, ms};
+    return {.layers = {{.of = heel, .attack = 4, .breadth = 1.6f, .rough = 0.9f, .tremble = 140},
+                       {.of = sole,
+                        .level = 0.8f,
+                        .delay = ms * 0.45f,
+                        .attack = 12,
+                        .breadth = 1.6f,
+                        .rough = 0.9f,
+                        .tremble = 110}},
+            .volume = 80};
+}
+/// A board that sounds hollow.
+Sound _board(float pitch) {
+    return {.layers = {{.of = {Timbre::TONE, pitch, pitch * 0.85f, 85}, .attack = 1},
+                       {.of = {Timbre::TONE, pitch * 2.4f, pitch * 2.3f, 45}, .level = 0.45f, .attack = 1},
+                       {.of = {Timbre::HISS, 1300, 500, 30}, .level = 0.5f, .attack = 0, .breadth = 2}}};
+}
+/// A hard floor under a hard heel, and the sole.
+Sound _slab(float pitch) {
+    return thud(pitch, 55) + at(62, click(pitch * 6)) + later(55, at(40, breath(1500, 45)));
+}
+
 /// The first of four: walking left and right, then running left and right.
 const struct {
     u8 first;
@@ -58,15 +85,15 @@ const struct {
 } _gSteps[] = {
     {0x15, clang(520, 130) + thud(150, 60)},     // gratings
     {0x19, clang(330, 160) + thud(110, 80)},     // steel plates
-    {0x1D, breath(1300, 120) + thud(85, 60)},    // sand
-    {0x2D, thud(210, 90) + clack(330)},          // boards
-    {0x39, thud(95, 80)},                        // carpet
+    {0x1D, _grains(1500, 120) + thud(85, 60)},   // sand
+    {0x2D, _board(180)},                         // boards
+    {0x39, _grains(1100, 105) + thud(95, 80)},   // dry earth: the desert, and the island's paths
     {0x3D, thud(190, 50) + click(1500)},         // tiles
-    {0x41, thud(150, 60) + click(900)},          // concrete
-    {0x45, breath(2100, 90) + thud(100, 50)},    // gravel
-    {0x49, breath(800, 110) + thud(90, 70)},     // earth
+    {0x41, _slab(150)},                          // concrete
+    {0x45, _grains(2300, 110) + thud(100, 50)},  // gravel
+    {0x49, _grains(800, 110) + thud(90, 70)},    // earth
     {0x51, thud(170, 50) + click(1900)},         // marble
-    {0x59, thud(165, 55) + click(1200)},         // stone
+    {0x59, _slab(165)},                          // stone
     {0x5D, thud(140, 60) + breath(1700, 60)},    // rubble
     {0x73, at(30, faster(1.3f, thud(190, 60)))}, // the girl's
     {0x89, splash(190)},                         // water

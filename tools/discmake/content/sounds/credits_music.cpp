@@ -13,20 +13,24 @@
 
 namespace {
 
-/// The way home, with the night behind her.
+/// The way home, with the night behind her. It is as long as the roll.
 const Tune _gWayHome = {
     .number = 0,
     .tempo = 78,
-    .chords = "Dadd9 Dadd9 Bm7 Bm7 GM7 GM7 Asus A "
-              "D Asus Bm7 GM7 D Asus GM7 A7 Bm Gadd9 Dadd9 Dadd9",
+    .chords = "Dadd9 Dadd9 Bm7 Bm7 GM7 GM7 Asus A D Asus Bm7 GM7 D Asus GM7 A7",
     .parts = {{STRINGS, 4, 40, "*", 64},
               {BASS, 2, 62, "1-------|1-----3-", 64},
               {HARP, 4, 48, "1.2.3.2.|4.3.2.3.|1.2.3.4.|5.4.3.2.", 92},
               {BELL, 5, 56,
                "........|f#---e-d-|........|d---e-f#-|a-------|g---f#-e-|d------.|e------.|"
-               "f#---a---|e---c#-e-|d---f#-a-|b---a-g-|f#---d---|e---a---|g---f#-d-|e------.|"
-               "d---f#---|g---a-b-|a-------|--------",
-               40}}};
+               "f#---a---|e---c#-e-|d---f#-a-|b---a-g-|f#---d---|e---a---|g---f#-d-|e------.",
+               40}},
+    .then = {
+        {"Bm Gadd9 D A7 G Asus Dadd9 Dadd9",
+         {{STRINGS, 4, 46, "*", 64},
+          {BASS, 2, 66, "1-----3-|1-------", 64},
+          {HARP, 4, 44, "1.2.3.4.|5.4.3.2.", 92},
+          {BELL, 5, 60, "d---f#---|g---a-b-|a---g-f#-|e---c#---|b---a-g-|e---d-e-|d-------|--------", 40}}}}};
 
 struct Timbre {
     std::array<double, 7> harmonics;
@@ -100,13 +104,9 @@ void _addEcho(Stereo& music) {
 }
 
 std::vector<s16> _render() {
-    constexpr double FADE_AWAY = 4; // seconds
+    constexpr double FADE = 4; // seconds, while the picture fades
     const std::vector<TuneNote> notes = tuneNotes(_gWayHome);
-    double seconds = 0;
-    for (const TuneNote& note : notes) {
-        seconds = std::max(seconds, note.start + note.length + FADE_AWAY);
-    }
-    Stereo music(2 * static_cast<size_t>(seconds * XA_FRAMES_PER_SECOND));
+    Stereo music(2 * static_cast<size_t>((tuneLength(_gWayHome) + 1) * XA_FRAMES_PER_SECOND));
     for (const TunePart& part : _gWayHome.parts) {
         const Timbre timbre = _timbreOf(part.instrument);
         const Wave wave = _waveOf(timbre);
@@ -117,6 +117,10 @@ std::vector<s16> _render() {
         }
     }
     _addEcho(music);
+    constexpr size_t FADING = 2 * static_cast<size_t>(FADE * XA_FRAMES_PER_SECOND);
+    for (size_t i = 0; i != FADING; i++) {
+        music[music.size() - 1 - i] *= static_cast<float>(i) / FADING;
+    }
     const auto [low, high] = std::ranges::minmax(music);
     const float gain = 26000 / std::max(-low, high);
     std::vector<s16> samples(music.size());

@@ -1,6 +1,5 @@
 // The songs of the shooting gallery's jukebox. They are for aiming: a beat that doesn't hurry, and a line
 // that comes back.
-#include "discmake/content/content.h"
 #include "discmake/content/sounds/songs.h"
 
 namespace {
@@ -14,7 +13,7 @@ const Tune _gTunes[] = {
       {SNARE, 0, 62, "....x.......x..."},
       {HAT, 0, 44, "..x...x...x...x.", 84},
       {BASS, 2, 90, "1.1.3.1.1.1.3.2."},
-      {LEAD, 4, 56, "e-.e-.g-|a-g-e---|b-.b-.a-|g-a-b---|e-.e-.g-|a-g-e---|c-d-e-g-|f#---d--", 76}}},
+      {LEAD, 4, 56, "e-.e-.g-|a-g-e---|b-.b-.a-|g-a-b---|e-.e-.g-|a-g-e---|c-d-e-g-|f#---d---", 76}}},
     // Ambush!
     {21,
      156,
@@ -23,7 +22,7 @@ const Tune _gTunes[] = {
       {SNARE, 0, 70, "....X.......X.xx"},
       {BASS, 2, 94, "1.11.1.11.11.131"},
       {STRINGS, 4, 52, "*.*.....|....*.*."},
-      {BELL, 5, 50, "g---d#--|c-------|g#--g-f-|g-------"}}},
+      {BELL, 5, 50, "g---d#---|c-------|g#---g-f-|g-------"}}},
     // Quadrumanous Leader
     {22,
      104,
@@ -56,7 +55,7 @@ const Tune _gTunes[] = {
       {SNARE, 0, 62, "....x.......x..."},
       {BASS, 2, 86, "1--1.13-"},
       {HARP, 4, 48, "1.3.2.3.1.3.2.3.", 50},
-      {LEAD, 4, 54, "b---d-b-|a---f#--|g---b-a-|g-------", 78}}},
+      {LEAD, 4, 54, "b---d-b-|a---f#---|g---b-a-|g-------", 78}}},
     // Crawling Waste Emperor
     {66,
      84,
@@ -65,7 +64,7 @@ const Tune _gTunes[] = {
       {TOM, 0, 70, "X.....x...X....."},
       {BASS, 1, 94, "1---1-3-"},
       {STRINGS, 3, 52, "*-..*-.."},
-      {BELL, 5, 40, "....C---|....g#--"}}},
+      {BELL, 5, 40, "....C---|....g#---"}}},
     // Yellow Rain
     {67,
      72,
@@ -73,7 +72,7 @@ const Tune _gTunes[] = {
      {{HARP, 5, 46, "4.3.2.1.|3.2.1.2.", 90},
       {STRINGS, 4, 40, "*"},
       {BASS, 2, 62, "1-------"},
-      {BELL, 5, 42, "e-----d-|C-------|b-----a-|g#------"}}},
+      {BELL, 5, 42, "e-----d-|C-------|b-----a-|g#-------"}}},
     // Hunter's Moon
     {74,
      88,
@@ -81,7 +80,7 @@ const Tune _gTunes[] = {
      {{TOM, 0, 60, "x.....x.x......."},
       {BASS, 2, 80, "1--5--1-"},
       {HARP, 4, 46, "1..3..2.", 46},
-      {LEAD, 4, 46, "b---g---|e-------|C---a---|f#------"}}},
+      {LEAD, 4, 46, "b---g---|e-------|C---a---|f#-------"}}},
     // Rebel Forces
     {82,
      140,
@@ -100,11 +99,6 @@ const Tune _gTunes[] = {
       {BELL, 5, 44, "1.3.2.3.4.3.2.3.", 74}}},
 };
 
-void _addSongs(DiscBuilder& discs) {
-    for (const Tune& tune : _gTunes) {
-        addSong(discs, tune);
-    }
-}
-const DiscContent _gSongs(_addSongs);
+const SongContent _gSongs(_gTunes);
 
 } // namespace

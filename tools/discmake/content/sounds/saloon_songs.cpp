@@ -1,6 +1,5 @@
 // The songs of the saloon's jukebox: four for a first game, and four for each way to play another one. They
 // are for an evening at the bar.
-#include "discmake/content/content.h"
 #include "discmake/content/sounds/songs.h"
 
 namespace {
@@ -33,7 +32,7 @@ const Tune _gTunes[] = {
      {{HARP, 4, 58, "1.2.3.4.|1.3.4.3.", 54},
       {BASS, 2, 58, "1---5---|1-------"},
       {STRINGS, 4, 28, "*", 80},
-      {BELL, 5, 48, "....d-b-|g-------|....b-D-|C-b-g---|e---C---|a---f#--|g-------|........", 72}}},
+      {BELL, 5, 48, "....d-b-|g-------|....b-D-|C-b-g---|e---C---|a---f#---|g-------|........", 72}}},
     // The Vagrants
     {43,
      116,
@@ -42,7 +41,7 @@ const Tune _gTunes[] = {
       {SNARE, 0, 56, "....x.......x.x."},
       {BASS, 2, 84, "1---3---|1---3-2-"},
       {HARP, 4, 52, "..*.*.*.|..*.**.*", 46},
-      {LEAD, 4, 56, "e-g-b---|b-a-g-d-|f#---a-f#|e-------|g-a-b-D-|D-b-g---|e-g-C-b-|b---a-f#", 78}}},
+      {LEAD, 4, 56, "e-g-b---|b-a-g-d-|f#---a-f#-|e-------|g-a-b-D-|D-b-g---|e-g-C-b-|b---a-f#-", 78}}},
 
     // --- For who has played it once
 
@@ -61,14 +60,14 @@ const Tune _gTunes[] = {
       {SNARE, 0, 74, "....X.......X..."},
       {HAT, 0, 48, "x.x.x.x.", 84},
       {BASS, 2, 92, "1.3.5.4.|1.3.5.3."},
-      {LEAD, 4, 60, "b-.b-.g#|b-------|C#-.C#-.a|C#-------"}}},
+      {LEAD, 4, 60, "b-.b-.g#-|b-------|C#-.C#-.a-|C#-------"}}},
     // Requiem
     {58,
      54,
      "Cm Fm G7 Cm Ab Fm Dm G7",
      {{STRINGS, 3, 54, "*"},
       {BASS, 2, 62, "1-------"},
-      {BELL, 5, 46, "g-------|g#---g--|f---d---|d#------"},
+      {BELL, 5, 46, "g-------|g#---g---|f---d---|d#-------"},
       {GONG, 0, 44, "x|.|.|."}}},
     // Dark Voice Of The Heart
     {61,
@@ -77,7 +76,7 @@ const Tune _gTunes[] = {
      {{TOM, 0, 56, "x.....x.", 52},
       {BASS, 1, 82, "1--3----"},
       {STRINGS, 4, 44, "*"},
-      {LEAD, 4, 44, "C-------|a#-g#---|g#---f--|g-------", 80}}},
+      {LEAD, 4, 44, "C-------|a#---g#---|g#---f---|g-------", 80}}},
 
     // --- For bounty hunters
 
@@ -97,7 +96,7 @@ const Tune _gTunes[] = {
      {{KICK, 0, 92, "X...X..xX...X..."},
       {SNARE, 0, 68, "..x...x...x..xxx"},
       {BASS, 2, 92, "1111313111113431"},
-      {LEAD, 4, 56, "C-.g-.C-|D#-D-C---|d-.f-.a#|g#-------"}}},
+      {LEAD, 4, 56, "C-.g-.C-|D#-D-C---|d-.f-.a#-|g#-------"}}},
     // Wild Hunt
     {42,
      138,
@@ -115,7 +114,7 @@ const Tune _gTunes[] = {
       {KICK, 0, 66, "x.......x..x...."},
       {BASS, 2, 86, "1-.2-.3-|.4-3.2-."},
       {HARP, 4, 44, "......*.|...*....", 44},
-      {BELL, 5, 36, "........|..b-a#b-"}}},
+      {BELL, 5, 36, "........|..b-a#-b-"}}},
 
     // --- For scavengers
 
@@ -127,7 +126,7 @@ const Tune _gTunes[] = {
       {SNARE, 0, 72, "....X.......X..x"},
       {BASS, 1, 94, "1.1.11.3"},
       {STRINGS, 4, 50, "*.......*...*..."},
-      {LEAD, 4, 56, "b---C#-D-|F#-------|E-D-C#-D-|C#------"}}},
+      {LEAD, 4, 56, "b---C#-D-|F#-------|E-D-C#-D-|C#-------"}}},
     // Wishwash
     {59,
      88,
@@ -182,11 +181,6 @@ const Tune _gTunes[] = {
       {LEAD, 4, 50, "b-------|C-------|b---g---|a-------"}}},
 };
 
-void _addSongs(DiscBuilder& discs) {
-    for (const Tune& tune : _gTunes) {
-        addSong(discs, tune);
-    }
-}
-const DiscContent _gSongs(_addSongs);
+const SongContent _gSongs(_gTunes);
 
 } // namespace

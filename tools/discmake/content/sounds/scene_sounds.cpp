@@ -49,6 +49,23 @@ void _addScenes(DiscBuilder& discs) {
 }
 const DiscContent _gScenes(_addScenes, ContentKind::STREAMS);
 
+/// From -1 to 1; another one for each point of each octave.
+double _slopeAt(s64 point, s32 octave) {
+    u64 bits = static_cast<u64>(point) * 64 + static_cast<u64>(octave & 63);
+    bits = (bits ^ bits >> 31) * 0x9E3779B97F4A7C15;
+    bits = (bits ^ bits >> 29) * 0xBF58476D1CE4E5B9;
+    return static_cast<double>(static_cast<s64>(bits ^ bits >> 32)) * 0x1p-63;
+}
+
+/// It goes through 0 at evenly spaced points, each time with another slope.
+double _octaveOfNoise(double seconds, s32 octave) {
+    const double at = seconds * std::ldexp(1.7, octave);
+    const double before = std::floor(at), since = at - before;
+    const s64 point = static_cast<s64>(before);
+    const double rise = since * since * (3 - 2 * since);
+    return _slopeAt(point, octave) * since * (1 - rise) + _slopeAt(point + 1, octave) * (since - 1) * rise;
+}
+
 } // namespace
 
 SceneSoundContent::SceneSoundContent(const SceneSound& scene) {
@@ -56,9 +73,18 @@ SceneSoundContent::SceneSoundContent(const SceneSound& scene) {
 }
 
 double noiseAt(double seconds, double pitch) {
-    constexpr double TURN = 2 * std::numbers::pi;
-    return std::sin(TURN * pitch * seconds + 11 * std::sin(TURN * pitch * 0.37 * seconds) +
-                    7 * std::sin(TURN * pitch * 0.113 * seconds));
+    const double octave = std::log2(std::max(pitch, 1.0)), lowest = std::floor(octave);
+    const double way = (octave - lowest) * std::numbers::pi / 4;
+    const double falls = std::cos(way), rises = std::sin(way), both = std::numbers::sqrt2 / 2;
+    // Four octaves of it. One leaves below as the next comes in above, so a pitch may glide.
+    const double levels[] = {both * (falls - rises), falls, both * (falls + rises), rises};
+    double sum = 0;
+    for (s32 i = 0; i != std::ssize(levels); i++) {
+        sum += levels[i] * _octaveOfNoise(seconds, static_cast<s32>(lowest) + i);
+    }
+    constexpr double DRIVE = 8; // as loud as a tone
+    sum *= DRIVE;
+    return sum / std::sqrt(1 + sum * sum);
 }
 
 double loudnessSince(double seconds, double start, double half) {

@@ -18,7 +18,7 @@ struct SceneSoundContent {
     explicit SceneSoundContent(const SceneSound& scene);
 };
 
-/// Noise of about this pitch, from a tone that trembles too fast to be one.
+/// Noise of about this pitch, which may change. Where it is a wind, it is one around 300.
 double noiseAt(double seconds, double pitch);
 /// How loud something is that began at `start` and dies away by half in so many seconds.
 double loudnessSince(double seconds, double start, double half);

@@ -1,4 +1,6 @@
-// Which song belongs to which room: one to each stage, and one to all battles.
+// Which song belongs to which room, and when: tables by area and by the column of the story's point. See
+// stageMusicSelectColumn() for the columns.
+#include "discmake/content/sounds/ambience.h"
 #include "discmake/content/sounds/songs.h"
 #include "discmake/content/tables/array_content.h"
 #include "main/memory/places.h"
@@ -8,43 +10,126 @@
 
 namespace {
 
-/// For so many rows of so many columns.
-template <Song SONG, size_t ROWS, size_t COLUMNS = 1> std::vector<u8> _makeRows() {
-    return bytesOf(std::vector<StageMusicEntry>(ROWS * COLUMNS, {SONG, STAGE_MUSIC_START}));
+using namespace area;
+
+constexpr u8 ALL_COLUMNS = 0xFF, LAST_AREA = 0xFF;
+
+/// What a row says holds over the rows before it.
+struct MusicRow {
+    u8 first, last; // areas
+    u8 column;
+    u8 song;
+    StageMusicStartMode mode = STAGE_MUSIC_START;
+};
+constexpr MusicRow _areas(u8 first, u8 last, u8 song) {
+    return {first, last, ALL_COLUMNS, song};
+}
+constexpr MusicRow _area(u8 area, u8 song) {
+    return {area, area, ALL_COLUMNS, song};
+}
+/// At one point of the story.
+constexpr MusicRow _then(u8 column, u8 area, u8 song) {
+    return {area, area, column, song};
+}
+/// The same, but a scene of the area starts the song. Until then it is quiet there.
+constexpr MusicRow _scene(u8 column, u8 area, u8 song) {
+    return {area, area, column, song, STAGE_MUSIC_START_LOAD};
 }
 
-struct OwnSong {
-    u8 area;
-    Song song;
+constexpr MusicRow _gMeridane[] = {
+    _areas(0, LAST_AREA, SONG_CITY),
+    _then(2, MeridanePatio, SONG_AMBUSH), // when she comes there first
+    _then(3, MeridanePatio, SONG_TALK),
+    _scene(3, MeridaneCafeteria, SONG_AMBUSH),
 };
-/// The president's office is in the city.
-constexpr OwnSong _gInShelter[] = {{area::ShelterR36, SONG_CITY}, {area::ShelterR49, SONG_CITY}};
-/// Machines hum in the sixth basement's corridor: its song is that of the battle, which goes on with it.
-constexpr OwnSong _gOnIsland[] = {{area::ShelterB6Corridor, SONG_BATTLE}, {area::VerdanceR26, SONG_CITY}};
 
-template <const auto& OWN, size_t COLUMNS> std::vector<u8> _makeStage() {
-    std::vector<StageMusicEntry> rows(STAGE_MUSIC_AREAS * COLUMNS, {SONG_SHELTER, STAGE_MUSIC_START});
-    for (const OwnSong& own : OWN) {
-        std::fill_n(rows.begin() + own.area * COLUMNS, COLUMNS, StageMusicEntry{own.song, STAGE_MUSIC_START});
+constexpr MusicRow _gSaltreach[] = {
+    _areas(0, LAST_AREA, SONG_DESERT),
+    _scene(6, SaltreachDilapidatedHouse, SONG_AMBUSH),
+};
+
+constexpr MusicRow _gSaltreachNight[] = {
+    _areas(0, LAST_AREA, SONG_DESERT_NIGHT),
+    _scene(6, SaltreachGarage, SONG_TALK),
+    _scene(6, SaltreachMotelBalcony, SONG_BURNER),
+};
+
+constexpr MusicRow _gMineAndShelter[] = {
+    _areas(0, LAST_AREA, SONG_SHELTER),
+    _areas(MineMesa, MineSecretPassage, SONG_MINE),
+    _areas(ShelterB3DumpingHole, ShelterB4WaterSupply, SONG_DEEP),
+    _area(ShelterB1PodServiceGantry, SONG_DEEP),
+    {0, LAST_AREA, 8, SONG_PURSUIT}, // Yrel is gone
+    _area(ShelterR36, SONG_CITY),    // the president's office is in the city
+    _area(ShelterR49, SONG_CITY),
+    _scene(1, MineMesa, SONG_AMBUSH),
+    _scene(4, ShelterB3GarbageIncinerator, SONG_GLUTTON),
+    _scene(10, ShelterR48, SONG_CHAMBER),
+    _scene(10, ShelterB2PodBottom, SONG_LAST_FLIGHT),
+};
+
+constexpr MusicRow _gIsland[] = {
+    _areas(0, LAST_AREA, SONG_ISLAND),
+    _areas(Shelter1fParkingGarage, Shelter1fGuardroom, SONG_SHELTER),
+    _areas(VerdanceYrelAccessTunnel, VerdanceYrelElevator, SONG_DEEP),
+    _areas(ShelterB6Nursery, ShelterB6TrainingRoom, SONG_DEEP),
+    {0, LAST_AREA, 7, SONG_PURSUIT}, // she is taken away
+    _area(VerdanceR26, SONG_CITY),
+    _area(VerdanceR31, STAGE_MUSIC_NONE), // the last dream has chords of its own
+    _then(2, VerdancePowerPlant1, SONG_AMBUSH),
+    _then(3, VerdancePowerPlant2, SONG_AMBUSH),
+    _then(4, VerdanceYrelAccessTunnel, SONG_PURSUIT),
+    _then(5, ShelterB6Corridor, SONG_HUNTERS), // who waits there fights on to it
+    _scene(5, ShelterB6Nursery, SONG_TALK),
+    _scene(8, Shelter1fTent, SONG_TALK),
+};
+
+template <Stage STAGE, const auto& ROWS, size_t AREAS, size_t COLUMNS> std::vector<u8> _makeStage() {
+    std::vector<StageMusicEntry> cells(AREAS * COLUMNS);
+    for (const MusicRow& row : ROWS) {
+        for (size_t area = row.first; area != AREAS && area <= row.last; ++area) {
+            const size_t first = row.column == ALL_COLUMNS ? 0 : row.column;
+            const size_t count = row.column == ALL_COLUMNS ? COLUMNS : 1;
+            std::fill_n(cells.begin() + static_cast<s32>(area * COLUMNS + first), count,
+                        StageMusicEntry{row.song, row.mode});
+        }
     }
-    return bytesOf(rows);
+    // The story never comes to the first column of these areas, so no song is lost.
+    for (const u8 area : areasWithAmbience(STAGE)) {
+        cells[area * COLUMNS].sequenceId = STAGE_MUSIC_AMBIENCE;
+    }
+    return bytesOf(cells);
 }
 
 const ArrayContent _gAreas[] = {
-    {"room/meridane_stage/gMeridaneStageAreaMusicEntries", _makeRows<SONG_CITY, MERIDANE_MUSIC_ROWS>},
-    {"stage_music/saltreach", _makeRows<SONG_DESERT, STAGE_MUSIC_AREAS, 7>},
-    {"stage_music/saltreach_night", _makeRows<SONG_DESERT, STAGE_MUSIC_AREAS, 11>},
-    {"stage_music/mine_shelter", _makeStage<_gInShelter, 12>},
-    {"stage_music/verdance", _makeStage<_gOnIsland, 10>},
+    {"room/meridane_stage/gMeridaneStageAreaMusicEntries",
+     _makeStage<STAGE_MERIDANE, _gMeridane, MERIDANE_MUSIC_ROWS / 8, 8>},
+    {"stage_music/saltreach", _makeStage<STAGE_SALTREACH, _gSaltreach, STAGE_MUSIC_AREAS, 7>},
+    {"stage_music/saltreach_night",
+     _makeStage<STAGE_SALTREACH_NIGHT, _gSaltreachNight, STAGE_MUSIC_AREAS, 11>},
+    {"stage_music/mine_shelter", _makeStage<STAGE_SHELTER, _gMineAndShelter, STAGE_MUSIC_AREAS, 12>},
+    {"stage_music/verdance", _makeStage<STAGE_VERDANCE, _gIsland, STAGE_MUSIC_AREAS, 10>},
 };
 
-constexpr auto _gMakeBattles = _makeRows<SONG_BATTLE, STAGE_MUSIC_COUNTDOWN_ROWS>;
+/// The songs of fights, by the row that rooms and creatures ask for.
+template <Song USUAL, Song OF_FIRST_ROW = USUAL> std::vector<u8> _makeBattles() {
+    std::vector<StageMusicEntry> rows(STAGE_MUSIC_COUNTDOWN_ROWS, {USUAL, STAGE_MUSIC_START});
+    rows[1].sequenceId = OF_FIRST_ROW;
+    rows[2].sequenceId = SONG_HUNTERS;  // stalkers
+    rows[3].sequenceId = SONG_AMBUSH;   // out of the wreckage
+    rows[4].sequenceId = SONG_AMBUSH;   // the chaser in the cavern
+    rows[9].sequenceId = SONG_ESCAPE;   // everybody, once the way out is known
+    rows[10].sequenceId = SONG_HUNTERS; // stingers
+    rows[11].sequenceId = SONG_HUNTERS; // divers
+    return bytesOf(rows);
+}
 const ArrayContent _gBattles[] = {
-    {"room/meridane_stage/gMeridaneStageCountdownMusicEntries", _gMakeBattles},
-    {"stage_music/saltreach_countdown", _gMakeBattles},
-    {"stage_music/saltreach_night_countdown", _gMakeBattles},
-    {"stage_music/mine_shelter_countdown", _gMakeBattles},
-    {"stage_music/verdance_countdown", _gMakeBattles},
+    // The tower's only fight with a row of its own is that on the landing pad.
+    {"room/meridane_stage/gMeridaneStageCountdownMusicEntries", _makeBattles<SONG_BATTLE, SONG_AMBUSH>},
+    {"stage_music/saltreach_countdown", _makeBattles<SONG_DESERT_BATTLE>},
+    {"stage_music/saltreach_night_countdown", _makeBattles<SONG_DESERT_BATTLE>},
+    {"stage_music/mine_shelter_countdown", _makeBattles<SONG_SHELTER_BATTLE>},
+    {"stage_music/verdance_countdown", _makeBattles<SONG_BATTLE>},
 };
 
 } // namespace

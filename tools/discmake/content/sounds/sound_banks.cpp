@@ -4,10 +4,12 @@
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/content/kept.h"
+#include "discmake/content/sounds/sound_samples.h"
 #include "discmake/content/tables/array_content.h"
 #include "discmake/sound_file.h"
 #include "sound_code.h"
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <sstream>
@@ -26,33 +28,12 @@ std::vector<std::vector<SoundBankRow> (*)()>& _sources() {
     return sources;
 }
 
-/// Adds a sound's sample with a group of its own, and gives the note that plays it.
-EffectNote _addSample(SoundBank& bank, const Sound& sound) {
-    const SoundSamples rendered = renderSound(sound);
-    const EffectNote note = {.group = static_cast<u8>(bank.groups.size()),
-                             .key = static_cast<u8>(ROOT_KEY - KEYS_PER_OCTAVE * rendered.octavesDown),
-                             .volume = sound.volume};
-    bank.groups.push_back({.layerCount = 1, .volume = 127, .pan = 64});
-    bank.layers.push_back({.reverb = 1,
-                           .pan = 64,
-                           .volume = sound.volume,
-                           .rootKey = ROOT_KEY,
-                           .priority = 0x40,
-                           .keyMax = 127,
-                           .adsr1 = sound.loops ? ADSR1_SWELLING : ADSR1_AT_ONCE,
-                           .adsr2 = sound.loops ? ADSR2_LONG_RELEASE : ADSR2_SHORT_RELEASE,
-                           .waveAddr = static_cast<u32>(bank.waves.size())});
-    const std::vector<u8> wave = encodeSamples(rendered.samples, sound.loops);
-    bank.waves.insert(bank.waves.end(), wave.begin(), wave.end());
-    return note;
-}
-
 std::vector<u8> _makeFile(const SoundBankRow& row) {
     SoundBank bank = {.id = row.id};
     std::map<u8, std::vector<EffectNote>> effects;
     for (const auto& [number, sound] : row.sounds) {
         if (!sound.layers.empty()) {
-            effects[number] = {_addSample(bank, sound)};
+            effects[number] = {addSoundSample(bank, sound)};
         }
     }
     for (const auto& [number, sound] : row.sounds) {
@@ -98,6 +79,44 @@ const DiscContent _gBanks(_addBanks);
 
 } // namespace
 
+EffectNote addSoundSample(SoundBank& bank, const Sound& sound) {
+    const SoundSamples rendered = renderSound(sound);
+    const EffectNote note = {.group = static_cast<u8>(bank.groups.size()),
+                             .key = static_cast<u8>(ROOT_KEY - KEYS_PER_OCTAVE * rendered.octavesDown),
+                             .volume = sound.volume};
+    bank.groups.push_back({.layerCount = 1, .volume = 127, .pan = 64});
+    bank.layers.push_back({.reverb = 1,
+                           .pan = 64,
+                           .volume = sound.volume,
+                           .rootKey = ROOT_KEY,
+                           .priority = 0x40,
+                           .keyMax = 127,
+                           .adsr1 = sound.loops ? ADSR1_SWELLING : ADSR1_AT_ONCE,
+                           .adsr2 = sound.loops ? ADSR2_LONG_RELEASE : ADSR2_SHORT_RELEASE,
+                           .waveAddr = static_cast<u32>(bank.waves.size())});
+    const std::vector<u8> wave = encodeSamples(rendered.samples, sound.loops);
+    bank.waves.insert(bank.waves.end(), wave.begin(), wave.end());
+    return note;
+}
+
+Sound inLongRounds(Sound sound) {
+    constexpr float WIND = 3600, WATER = 2400, MACHINE = 1200, DEEP = 1000; // ms, and Hz
+    float longest = 0, round = MACHINE;
+    for (const SoundLayer& layer : sound.layers) {
+        if (!sound.loops || layer.delay != 0 || layer.times != 1 || layer.of.from != layer.of.to) {
+            return sound;
+        }
+        longest = std::max(longest, layer.of.ms);
+        if (layer.of.timbre == Timbre::HISS) {
+            round = layer.of.from < DEEP ? WIND : WATER;
+        }
+    }
+    for (SoundLayer& layer : sound.layers) {
+        layer.of.ms *= std::max(1.0f, round / longest);
+    }
+    return sound;
+}
+
 std::vector<SoundBankRow> creatureSounds(u8 bank, const std::vector<s32>& files, const SoundRows& sounds) {
     SoundBankRow row = {.id = static_cast<u16>(0x4000 + bank), .places = {}, .sounds = sounds};
     for (const s32 file : files) {
@@ -107,9 +126,13 @@ std::vector<SoundBankRow> creatureSounds(u8 bank, const std::vector<s32>& files,
 }
 
 std::vector<SoundBankRow> roomSounds(u8 stage, u8 area, const SoundRows& sounds) {
-    return {{.id = static_cast<u16>(0x5000 | stage << 8 | area),
-             .places = {{.archive = stage, .folder = area * 100 + 1, .file = 0}},
-             .sounds = sounds}};
+    SoundBankRow row = {.id = static_cast<u16>(0x5000 | stage << 8 | area),
+                        .places = {{.archive = stage, .folder = area * 100 + 1, .file = 0}},
+                        .sounds = {}};
+    for (const auto& [number, sound] : sounds) {
+        row.sounds.push_back({number, inLongRounds(sound)});
+    }
+    return {row};
 }
 
 SoundBankContent::SoundBankContent(std::vector<SoundBankRow> (*make)()) {

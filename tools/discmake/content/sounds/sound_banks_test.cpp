@@ -1,3 +1,4 @@
+#include "discmake/content/sounds/ambience.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "main/disc/fs_sinks.h"
 #include "main/sound/sndbank_fixture.h"
@@ -78,6 +79,53 @@ TEST(SoundLoops, WhatIsShortIsHeardOnceInEachRound) {
     EXPECT_TRUE(std::all_of(middle, samples.end(), [](s16 sample) { return sample == 0; }));
 }
 
+/// Else it beats, or clicks.
+TEST(SoundLoops, WindIsLongAndItsEndMeetsItsBeginning) {
+    constexpr s32 ROOMS = 5, SHORTEST = 44100 * 14 / 10;
+    s32 winds = 0;
+    for (const auto& [bank, file] : soundBankFiles()) {
+        for (const auto& [number, sound] : bank.sounds) {
+            if (!sound.loops || sound.layers.empty()) {
+                continue;
+            }
+            const auto [samples, octavesDown] = renderSound(sound);
+            s32 steepest = 0;
+            for (size_t i = 1; i != samples.size(); i++) {
+                steepest = std::max(steepest, std::abs(samples[i] - samples[i - 1]));
+            }
+            EXPECT_LE(std::abs(samples.front() - samples.back()), steepest)
+                << std::hex << bank.id << ' ' << +number;
+            const bool isWind = std::ranges::all_of(sound.layers, [](const SoundLayer& layer) {
+                return layer.of.timbre == Timbre::HISS && layer.delay == 0 && layer.times == 1;
+            });
+            if (bank.id >> 12 == ROOMS && isWind) {
+                winds++;
+                EXPECT_GE(std::ssize(samples) << octavesDown, SHORTEST)
+                    << std::hex << bank.id << ' ' << +number;
+            }
+        }
+    }
+    EXPECT_GT(winds, 20);
+}
+
+TEST_F(SoundBanks, AnAmbienceGoesOnSoftlyUntilItIsStopped) {
+    constexpr s32 AMBIENCE = 0x60010001, ROUND = 64 * 60;
+    for (const std::vector<u8>& file : ambienceFiles()) {
+        ASSERT_EQ(feedSoundFile(file), SND_LOAD_DONE);
+        ASSERT_EQ(sndEvtRequestScriptStart(AMBIENCE, 0, 0), AMBIENCE);
+        run(3 * 60); // it swells
+        for (s32 updates = 0; updates < ROUND + 5 * 60; updates += 5 * 60) {
+            const s32 peak = run(5 * 60);
+            EXPECT_GT(peak, 100);
+            EXPECT_LT(peak, LOUDEST / 4);
+        }
+        sndEvtRequestScriptStop(AMBIENCE, 30);
+        run(4 * 60);
+        EXPECT_FALSE(sndScriptHasActiveId(AMBIENCE));
+        EXPECT_LT(run(10), 20);
+    }
+}
+
 /// Else the game would have one or the other.
 TEST(SoundBankSizes, NoBankIsToldTwice) {
     std::set<u16> ids;
@@ -96,7 +144,8 @@ TEST(SoundBankSizes, TheLargestOfEachKindFitIntoSoundMemoryTogether) {
         size_t& bytes = largest[bank.id >> 12];
         bytes = std::max(bytes, file.size());
     }
-    size_t others = SONG;
+    const std::vector<std::vector<u8>> ambiences = ambienceFiles();
+    size_t others = SONG + std::ranges::max(ambiences, {}, &std::vector<u8>::size).size();
     for (const auto& [kind, bytes] : largest) {
         others += kind == ROOMS ? 0 : bytes * (kind == CHARACTERS ? 3 : 1);
     }

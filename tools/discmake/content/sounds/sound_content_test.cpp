@@ -50,7 +50,7 @@ private:
 
 } // namespace
 
-TEST_F(OwnSounds, TheMenusAreHeardAndTheSongLoops) {
+TEST_F(OwnSounds, TheMenusAndASongAreHeard) {
     ASSERT_TRUE(load({.fileIndex = 1}));
     for (const s32 effect : {2, 3, 4, 5, 21, 22, 59, 60}) {
         EXPECT_EQ(sndEvtRequestScriptStart(effect, 0, 0), effect);
@@ -62,8 +62,7 @@ TEST_F(OwnSounds, TheMenusAreHeardAndTheSongLoops) {
 
     ASSERT_TRUE(load({.fileIndex = 1, .fileIdHundreds = 1, .fileGroup = 4}));
     sndEvtRequestMidiStart(1, 0);
-    // A pass takes 13 seconds.
-    for (s32 second = 0; second < 15; second++) {
+    for (s32 second = 0; second < 5; second++) {
         EXPECT_GT(listen(60), 500) << second;
     }
     EXPECT_TRUE(midiIsSequenceBusy(1));

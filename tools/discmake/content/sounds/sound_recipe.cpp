@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numbers>
 #include <numeric>
 
@@ -63,6 +64,22 @@ private:
     Noise mNoise;
     float mStep, mAt = 1, mFrom = 0, mTo = 0;
 };
+
+/// The same for so many samples, whose end leads to their beginning.
+std::vector<float> _trembleRound(u32 seed, float perSecond, float rate, size_t length) {
+    const float count = std::max(1.0f, std::round(perSecond * 2 / rate * static_cast<float>(length)));
+    std::vector<float> stops(static_cast<size_t>(count));
+    Noise noise(seed);
+    std::ranges::generate(stops, [&noise] { return noise.next(); });
+    std::vector<float> round(length);
+    for (size_t i = 0; i != length; ++i) {
+        const float at = static_cast<float>(i) * count / static_cast<float>(length);
+        const size_t last = std::min(static_cast<size_t>(at), stops.size() - 1);
+        const float from = stops[last], to = stops[(last + 1) % stops.size()];
+        round[i] = from + (to - from) * (0.5f - 0.5f * std::cos(PI * (at - static_cast<float>(last))));
+    }
+    return round;
+}
 
 /// A saw whose corners are rounded off, so that no false pitches arise.
 class Saw {
@@ -160,8 +177,26 @@ float _envelope(const SoundLayer& layer, float ms) {
     return rise * (std::pow(SILENCE, fallen) - SILENCE * fallen);
 }
 
+void _setPeak(std::vector<float>& samples, float level) {
+    const auto [low, high] = std::ranges::minmax_element(samples);
+    const float factor = level / std::max({-*low, *high, 1e-6f});
+    std::ranges::transform(samples, samples.begin(), [factor](float sample) { return sample * factor; });
+}
+
+/// The last quarter of what dies away is too soft to be heard, and would take as much sound memory.
+void _cutTail(std::vector<float>& samples) {
+    constexpr float SOFT = PEAK * 0.007f;
+    const auto isHeard = [](float sample) { return std::abs(sample) > SOFT; };
+    const auto end = std::find_if(samples.rbegin(), samples.rend(), isHeard).base();
+    const size_t blocks = (static_cast<size_t>(end - samples.begin()) + BLOCK_SAMPLES - 1) / BLOCK_SAMPLES;
+    samples.resize(blocks * BLOCK_SAMPLES);
+    for (size_t i = 0; i != std::min(samples.size(), BLOCK_SAMPLES); ++i) {
+        samples[samples.size() - 1 - i] *= static_cast<float>(i) / BLOCK_SAMPLES;
+    }
+}
+
 /// What sounds once, at its full level.
-std::vector<float> _renderLayer(const SoundLayer& layer, u32 seed, float rate, size_t count, bool goesOn) {
+std::vector<float> _renderOnce(const SoundLayer& layer, u32 seed, float rate, size_t count) {
     std::vector<float> samples(count);
     Source source(layer, seed, rate);
     Tremble tremble(seed + 99, layer.tremble, rate);
@@ -169,17 +204,46 @@ std::vector<float> _renderLayer(const SoundLayer& layer, u32 seed, float rate, s
     for (size_t i = 0; i != count; ++i) {
         const float ms = static_cast<float>(i) * 1000 / rate;
         const float elapsed = ms / layer.of.ms;
-        // The pitch of what goes on swings there and back.
-        const float way = goesOn ? 0.5f - 0.5f * std::cos(2 * PI * elapsed) : elapsed;
         const float trembling = layer.rough > 0 ? layer.rough * tremble.next() : 0;
-        const float hertz = layer.of.from * std::exp2(glide * way + trembling * 0.5f);
+        const float hertz = layer.of.from * std::exp2(glide * elapsed + trembling * 0.5f);
         const float loudness = 1 - 0.5f * (layer.rough - trembling);
-        samples[i] = source.next(hertz, elapsed) * loudness * (goesOn ? 1 : _envelope(layer, ms));
+        samples[i] = source.next(hertz, elapsed) * loudness * _envelope(layer, ms);
     }
-    const auto [low, high] = std::ranges::minmax_element(samples);
-    const float peak = std::max({-*low, *high, 1e-6f});
-    std::ranges::transform(samples, samples.begin(),
-                           [&](float sample) { return sample / peak * layer.level; });
+    _setPeak(samples, layer.level);
+    return samples;
+}
+
+/// What goes on all the time. Its pitch swings there and back, a tone makes whole turns in a round, and noise
+/// is laid over its own beginning.
+std::vector<float> _renderRound(const SoundLayer& layer, u32 seed, float rate, size_t length) {
+    const std::vector<float> tremble = _trembleRound(seed + 99, layer.tremble, rate, length);
+    const float count = static_cast<float>(length);
+    const float swings = std::max(1.0f, std::round(count * 1000 / rate / layer.of.ms));
+    const float glide = std::log2(layer.of.to / layer.of.from);
+    std::vector<float> pitch(length);
+    for (size_t i = 0; i != length; ++i) {
+        const float way = 0.5f - 0.5f * std::cos(2 * PI * swings * static_cast<float>(i) / count);
+        pitch[i] = layer.of.from * std::exp2(glide * way + layer.rough * tremble[i] * 0.5f);
+    }
+    const double turns = std::accumulate(pitch.begin(), pitch.end(), 0.0) / static_cast<double>(rate);
+    const float inTune = static_cast<float>(std::max(1.0, std::round(turns)) / turns);
+
+    std::vector<float> samples(length * 5 / 4);
+    Source source(layer, seed, rate);
+    for (size_t i = 0; i != samples.size(); ++i) {
+        const float loudness = 1 - 0.5f * layer.rough * (1 - tremble[i % length]);
+        samples[i] = source.next(pitch[i % length] * inTune, static_cast<float>(i) / count) * loudness;
+    }
+    // Two noises add up by their power, a tone and itself by their levels.
+    const bool isTone = layer.of.timbre == Timbre::TONE || layer.of.timbre == Timbre::REED;
+    const size_t over = samples.size() - length;
+    for (size_t i = 0; i != over; ++i) {
+        const float way = static_cast<float>(i) / static_cast<float>(over), turn = way * PI / 2;
+        samples[i] = samples[i] * (isTone ? way : std::sin(turn)) +
+                     samples[length + i] * (isTone ? 1 - way : std::cos(turn));
+    }
+    samples.resize(length);
+    _setPeak(samples, layer.level);
     return samples;
 }
 
@@ -210,58 +274,45 @@ bool _goesOn(const SoundLayer& layer, float loopMs) {
     return layer.delay == 0 && layer.times == 1 && layer.of.ms * 2 > loopMs;
 }
 
-/// Lays the end of what was rendered too much over the start.
-void _closeLoop(std::vector<float>& samples, size_t length) {
-    const size_t over = samples.size() - length;
-    for (size_t i = 0; i != over; ++i) {
-        const float way = static_cast<float>(i) / static_cast<float>(over) * PI / 2;
-        samples[i] = samples[i] * std::sin(way) + samples[length + i] * std::cos(way);
-    }
-    samples.resize(length);
-}
-
 } // namespace
 
 SoundSamples renderSound(const Sound& sound) {
     const float highest = std::transform_reduce(
         sound.layers.begin(), sound.layers.end(), 0.0f, [](float a, float b) { return std::max(a, b); },
         _highest);
-    const u8 octavesDown = highest < 4300 ? 2 : 1;
+    // Deep wind has no edge that would need more.
+    const u8 octavesDown = highest < 1300 && sound.loops ? 3 : highest < 4300 ? 2 : 1;
     const float rate = 44100.0f / static_cast<float>(1 << octavesDown);
     const float ms = std::transform_reduce(
         sound.layers.begin(), sound.layers.end(), 0.0f, [](float a, float b) { return std::max(a, b); },
         _endOf);
     const size_t length = (_count(ms, rate) + BLOCK_SAMPLES - 1) / BLOCK_SAMPLES * BLOCK_SAMPLES;
 
-    std::vector<float> sum(sound.loops ? length * 5 / 4 : length);
+    std::vector<float> sum(length);
     u32 seed = 0;
-    const auto add = [&](const SoundLayer& layer, size_t start, size_t count, bool goesOn) {
-        const std::vector<float> heard = _renderLayer(layer, ++seed, rate, count, goesOn);
-        for (size_t i = 0; i != count; ++i) {
-            sum[start + i] += heard[i];
-        }
+    const auto add = [&sum](const std::vector<float>& heard, size_t start) {
+        std::transform(heard.begin(), heard.end(), sum.begin() + static_cast<std::ptrdiff_t>(start),
+                       sum.begin() + static_cast<std::ptrdiff_t>(start), std::plus());
     };
-    if (sound.loops) {
-        for (const SoundLayer& layer : sound.layers) {
-            if (_goesOn(layer, ms)) {
-                add(layer, 0, sum.size(), true);
-            }
+    for (const SoundLayer& layer : sound.layers) {
+        if (sound.loops && _goesOn(layer, ms)) {
+            add(_renderRound(layer, ++seed, rate, length), 0);
         }
-        _closeLoop(sum, length);
     }
     for (const SoundLayer& layer : sound.layers) {
         for (u8 time = 0; time != layer.times && !(sound.loops && _goesOn(layer, ms)); ++time) {
             const size_t start = _count(layer.delay + layer.every * static_cast<float>(time), rate);
-            add(layer, start, std::min(_count(layer.of.ms, rate), length - start), false);
+            add(_renderOnce(layer, ++seed, rate, std::min(_count(layer.of.ms, rate), length - start)), start);
         }
     }
     const auto press = [&](float sample) { return std::tanh(sample * sound.drive); };
     std::ranges::transform(sum, sum.begin(), press);
-    const auto [low, high] = std::ranges::minmax_element(sum);
-    const float peak = std::max({-*low, *high, 1e-6f});
-
-    SoundSamples result = {.samples = std::vector<s16>(length), .octavesDown = octavesDown};
+    _setPeak(sum, PEAK);
+    if (!sound.loops) {
+        _cutTail(sum);
+    }
+    SoundSamples result = {.samples = std::vector<s16>(sum.size()), .octavesDown = octavesDown};
     std::ranges::transform(sum, result.samples.begin(),
-                           [&](float sample) { return static_cast<s16>(std::lround(sample / peak * PEAK)); });
+                           [](float sample) { return static_cast<s16>(std::lround(sample)); });
     return result;
 }

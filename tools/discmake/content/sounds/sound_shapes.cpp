@@ -85,7 +85,7 @@ Sound blast(float size) {
                         .breadth = 2.5f,
                         .rough = 0.5f,
                         .tremble = 25}},
-            .volume = 123,
+            .volume = size < 1 ? u8{105} : u8{112},
             .drive = 3};
 }
 
@@ -266,25 +266,30 @@ Sound whistle(float from, float to, float ms) {
     return {.layers = {{.of = {TONE, from, to, ms}, .attack = ms * 0.2f, .held = 0.6f}}, .volume = 60};
 }
 
-// --- Those that go on
+// --- Those that go on. Their pitch doesn't glide, so that a round may be of any length
 
 Sound hum(float pitch, float beat) {
-    return {.layers = {{.of = {REED, pitch, pitch * 1.02f, 1000 / beat},
-                        .level = 0.7f,
-                        .rough = 0.25f,
-                        .tremble = beat * 3},
-                       {.of = {TONE, pitch * 2, pitch * 2.06f, 1000 / beat}, .level = 0.6f},
-                       {.of = {TONE, pitch * 3.01f, pitch * 2.97f, 1000 / beat},
-                        .level = 0.4f,
-                        .rough = 0.6f,
-                        .tremble = beat * 4}},
+    const float ms = 1000 / beat;
+    return {.layers =
+                {{.of = {REED, pitch, pitch, ms}, .level = 0.7f, .rough = 0.1f, .tremble = beat * 3},
+                 {.of = {TONE, pitch * 2, pitch * 2, ms}, .level = 0.5f},
+                 {.of = {TONE, pitch * 2 + beat, pitch * 2 + beat, ms}, .level = 0.4f},
+                 {.of = {TONE, pitch * 3, pitch * 3, ms}, .level = 0.4f, .rough = 0.3f, .tremble = beat * 4}},
             .volume = 70,
             .loops = true};
 }
 
 Sound roar(float pitch, float breadth) {
-    return {.layers =
-                {{.of = {HISS, pitch, pitch * 1.25f, 600}, .breadth = breadth, .rough = 0.4f, .tremble = 12}},
+    const float gusts = std::clamp(pitch / 250, 0.8f, 8.0f); // a second: deep wind is slow, water is quick
+    return {.layers = {{.of = {HISS, pitch, pitch, 600},
+                        .level = 0.7f,
+                        .breadth = breadth,
+                        .rough = 0.4f,
+                        .tremble = 12},
+                       {.of = {HISS, pitch * 1.15f, pitch * 1.15f, 600},
+                        .breadth = breadth,
+                        .rough = 0.9f,
+                        .tremble = gusts}},
             .volume = 80,
             .loops = true};
 }

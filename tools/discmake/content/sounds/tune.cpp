@@ -14,7 +14,7 @@ namespace {
 constexpr u32 TICKS_PER_QUARTER = 48, TICKS_PER_BAR = 4 * TICKS_PER_QUARTER;
 constexpr s32 OCTAVE = 12;
 
-enum Status : u8 { NOTE_OFF = 0x80, NOTE_ON = 0x90, CONTROL = 0xB0, PROGRAM = 0xC0 };
+enum Status : u8 { NOTE_ON = 0x90, CONTROL = 0xB0, PROGRAM = 0xC0 };
 constexpr u8 CONTROL_PAN = 10;
 
 /// The halftones above C of the letters from A on.
@@ -37,9 +37,10 @@ std::vector<std::string_view> _split(std::string_view text, char separator) {
 
 Chord _chord(std::string_view name) {
     static const std::map<std::string_view, std::vector<s32>> kinds = {
-        {"", {0, 4, 7}},       {"m", {0, 3, 7}},        {"7", {0, 4, 7, 10}},
-        {"m7", {0, 3, 7, 10}}, {"M7", {0, 4, 7, 11}},   {"sus", {0, 5, 7}},
-        {"dim", {0, 3, 6}},    {"add9", {0, 4, 7, 14}}, {"m9", {0, 3, 7, 14}},
+        {"", {0, 4, 7}},       {"m", {0, 3, 7}},        {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}},
+        {"M7", {0, 4, 7, 11}}, {"sus", {0, 5, 7}},      {"dim", {0, 3, 6}},   {"add9", {0, 4, 7, 14}},
+        {"m9", {0, 3, 7, 14}}, {"5", {0, 7}},           {"sus2", {0, 2, 7}},  {"6", {0, 4, 7, 9}},
+        {"m6", {0, 3, 7, 9}},  {"m7b5", {0, 3, 6, 10}}, {"aug", {0, 4, 8}},
     };
     s32 root = _gLetters[name.front() - 'A'];
     name.remove_prefix(1);
@@ -82,6 +83,9 @@ std::vector<s32> _keys(const Step& step, const Chord& chord, const TunePart& par
         for (const s32 tone : chord.tones) {
             keys.push_back(base + (chord.root + tone) % OCTAVE);
         }
+        if (keys.size() > 3) { // the bass has its root, which would rub against a seventh
+            keys.erase(keys.begin());
+        }
         return keys;
     }
     const bool isHigh = step.sign < 'a';
@@ -95,28 +99,28 @@ u8 _velocity(s32 volume) {
     return static_cast<u8>(std::sqrt(std::min(volume, 127) * 127));
 }
 
-struct Event {
-    u32 tick;
-    std::vector<u8> bytes;
-    bool isOn() const { return bytes[0] >> 4 == NOTE_ON >> 4; }
+/// Times in ticks.
+struct Note {
+    const TunePart* part;
+    u8 channel;
+    u8 key, velocity;
+    u32 start, end;
 };
 
-/// Adds a part's notes on a channel of its own.
-void _addPart(const TunePart& part, u8 channel, const std::vector<Chord>& chords,
-              std::vector<Event>& events) {
+/// From `start` on, bar by bar.
+void _addPart(const TunePart& part, u8 channel, const std::vector<Chord>& chords, u32 start,
+              std::vector<Note>& notes) {
     const std::vector<std::string_view> bars = _split(part.bars, '|');
-    std::vector<s32> sounding;
+    size_t sounding = notes.size(); // and all behind it
     const auto release = [&](u32 tick) {
-        for (const s32 key : sounding) {
-            events.push_back({tick, {static_cast<u8>(NOTE_OFF | channel), static_cast<u8>(key)}});
+        for (; sounding != notes.size(); ++sounding) {
+            notes[sounding].end = tick;
         }
-        sounding.clear();
     };
-    u32 tick = 0;
     for (size_t bar = 0; bar != chords.size(); ++bar) {
         const std::vector<Step> steps = _steps(bars[bar % bars.size()]);
         for (size_t i = 0; i != steps.size(); ++i) {
-            tick = static_cast<u32>(bar * TICKS_PER_BAR + i * TICKS_PER_BAR / steps.size());
+            const u32 tick = start + static_cast<u32>(bar * TICKS_PER_BAR + i * TICKS_PER_BAR / steps.size());
             if (steps[i].sign == '-') {
                 continue;
             }
@@ -124,70 +128,117 @@ void _addPart(const TunePart& part, u8 channel, const std::vector<Chord>& chords
             if (steps[i].sign == '.') {
                 continue;
             }
-            sounding = _keys(steps[i], chords[bar], part);
             const u8 velocity = _velocity(part.volume + (steps[i].sign == 'X' ? 30 : i == 0 ? 8 : 0));
-            for (const s32 key : sounding) {
-                events.push_back(
-                    {tick, {static_cast<u8>(NOTE_ON | channel), static_cast<u8>(key), velocity}});
+            for (const s32 key : _keys(steps[i], chords[bar], part)) {
+                notes.push_back({&part, channel, static_cast<u8>(key), velocity, tick, tick});
             }
         }
     }
-    release(static_cast<u32>(chords.size()) * TICKS_PER_BAR);
+    release(start + static_cast<u32>(chords.size()) * TICKS_PER_BAR);
 }
 
-std::vector<Chord> _chordsOf(const Tune& tune) {
+std::vector<Chord> _chordsOf(std::string_view names) {
     std::vector<Chord> chords;
-    for (const std::string_view name : _split(tune.chords, ' ')) {
+    for (const std::string_view name : _split(names, ' ')) {
         chords.push_back(_chord(name));
     }
     return chords;
 }
 
+struct Score {
+    std::vector<Note> notes;
+    std::vector<const TunePart*> channels; // who is the first on each
+    u32 ticks;
+};
+
+/// Parts of one instrument and place share a channel, unless they play together.
+Score _scoreOf(const Tune& tune) {
+    Score score = {};
+    const auto add = [&score](std::string_view names, const std::vector<TunePart>& parts) {
+        const std::vector<Chord> chords = _chordsOf(names);
+        u32 taken = 0;
+        for (const TunePart& part : parts) {
+            size_t channel = 0;
+            while (channel != score.channels.size() &&
+                   (taken >> channel & 1 || score.channels[channel]->instrument != part.instrument ||
+                    score.channels[channel]->pan != part.pan)) {
+                ++channel;
+            }
+            if (channel == score.channels.size()) {
+                score.channels.push_back(&part);
+            }
+            taken |= 1u << channel;
+            _addPart(part, static_cast<u8>(channel), chords, score.ticks, score.notes);
+        }
+        score.ticks += static_cast<u32>(chords.size()) * TICKS_PER_BAR;
+    };
+    add(tune.chords, tune.parts);
+    for (const TuneSection& section : tune.then) {
+        add(section.chords, section.parts);
+    }
+    assert(score.channels.size() <= 16);
+    return score;
+}
+
+double _secondsPerTick(const Tune& tune) {
+    return 60.0 / tune.tempo / TICKS_PER_QUARTER;
+}
+
 } // namespace
 
+double tuneLength(const Tune& tune) {
+    return _scoreOf(tune).ticks * _secondsPerTick(tune);
+}
+
 std::vector<TuneNote> tuneNotes(const Tune& tune) {
-    const double secondsPerTick = 60.0 / tune.tempo / TICKS_PER_QUARTER;
+    const double seconds = _secondsPerTick(tune);
     std::vector<TuneNote> notes;
-    for (const TunePart& part : tune.parts) {
-        std::vector<Event> events;
-        _addPart(part, 0, _chordsOf(tune), events);
-        std::map<s32, size_t> sounding; // by key
-        for (const Event& event : events) {
-            const double time = event.tick * secondsPerTick;
-            const s32 key = event.bytes[1];
-            if (event.isOn()) {
-                sounding[key] = notes.size();
-                notes.push_back({part.instrument, key, event.bytes[2], part.pan, time, 0});
-            } else {
-                TuneNote& note = notes[sounding.at(key)];
-                note.length = time - note.start;
-            }
-        }
+    for (const Note& note : _scoreOf(tune).notes) {
+        notes.push_back({note.part->instrument, note.key, note.velocity, note.part->pan, note.start * seconds,
+                         (note.end - note.start) * seconds});
     }
     return notes;
 }
 
 std::vector<u8> writeTune(const Tune& tune) {
     constexpr u8 FOR_EVER = 127;
-    const std::vector<Chord> chords = _chordsOf(tune);
+    const Score score = _scoreOf(tune);
     SongWriter song(TICKS_PER_QUARTER);
     song.tempo(tune.tempo);
-    std::vector<Event> events;
     u8 channel = 0;
-    for (const TunePart& part : tune.parts) {
-        song.event({static_cast<u8>(PROGRAM | channel), part.instrument});
-        song.event({static_cast<u8>(CONTROL | channel), CONTROL_PAN, part.pan});
-        _addPart(part, channel++, chords, events);
+    for (const TunePart* const part : score.channels) {
+        song.event({static_cast<u8>(PROGRAM | channel), part->instrument});
+        song.event({static_cast<u8>(CONTROL | channel++), CONTROL_PAN, part->pan});
     }
-    // A note ends before it begins again.
-    std::ranges::stable_sort(events, {}, [](const Event& event) { return event.tick * 2 + event.isOn(); });
+
+    struct Event {
+        u32 tick;
+        bool isOn; // a note ends before it begins again
+        const Note* note;
+    };
+    std::vector<Event> events;
+    for (const Note& note : score.notes) {
+        events.push_back({note.start, true, &note});
+        if (!isDrum(note.part->instrument)) {
+            events.push_back({note.end, false, &note});
+        }
+    }
+    std::ranges::stable_sort(events, {}, [](const Event& event) { return event.tick * 2 + event.isOn; });
     song.startLoop(FOR_EVER);
     u32 tick = 0;
-    for (const Event& event : events) {
-        song.wait(event.tick - tick);
-        tick = event.tick;
-        song.event(event.bytes);
+    u8 last = 0; // the loop's own events are the first channel's
+    for (const auto& [at, isOn, note] : events) {
+        song.wait(at - tick);
+        tick = at;
+        // Without a status byte it is another note of the same channel; one without velocity ends.
+        std::vector<u8> bytes = {note->key, isOn ? note->velocity : u8{0}};
+        if (note->channel != last) {
+            last = note->channel;
+            bytes.insert(bytes.begin(), static_cast<u8>(NOTE_ON | last));
+        }
+        song.event(bytes);
     }
+    song.wait(score.ticks - tick);
     song.endLoop();
     return song.finish();
 }

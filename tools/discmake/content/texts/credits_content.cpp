@@ -76,7 +76,7 @@ constexpr CreditLine _gLines[] = {
     {NAME, "Shots and squeals"},
     {NOTE, "hiss, hum and arithmetic"},
     {NAME, "Music", 14},
-    {NOTE, "ten tools that nobody built"},
+    {NOTE, "22 tools that nobody built"},
 
     {HEADING, "The program", 90, true},
     {NAME, "Engine"},

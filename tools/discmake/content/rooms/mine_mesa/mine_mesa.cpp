@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/sounds/tones.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -52,9 +53,9 @@ void _addViews(RoomPlan& room) {
         {.number = 2, .from = {200, -2310, 1110}, .at = {5900, -420, 1020}, .zoom = 260},
         {.number = 3, .from = {10930, -4100, 6000}, .at = {6760, -80, 7540}, .zoom = 228},
         {.number = 4, .from = {15010, -3000, 7360}, .at = {10030, -510, 5120}, .zoom = 229},
-        {.number = 5, .from = {2200, -2900, -4200}, .at = {990, -800, 3700}, .zoom = 295},
-        {.number = 6, .from = {10785, -2919, 819}, .at = {6960, -1097, 3210}, .zoom = 250},
-        {.number = VIEW_TALK, .from = {8800, -2000, -900}, .at = {6150, -400, 2500}, .zoom = 250},
+        {.number = 5, .from = {2200, -2900, -4200}, .at = {400, -800, 3700}, .zoom = 295},
+        {.number = 6, .from = {10600, -2450, 2645}, .at = {6950, -850, 2020}, .zoom = 300},
+        {.number = VIEW_TALK, .from = {5300, -1800, 100}, .at = {6750, -850, 2600}, .zoom = 300},
         {.number = 8, .from = {11950, -2850, -3050}, .at = {9150, 180, 3000}, .zoom = 268},
         {.number = 9, .from = {11500, -4500, 4100}, .at = {5500, -900, 3950}, .zoom = 265},
         {.number = VIEW_EMPTY_DESERT, .from = {9000, -2500, 2490}, .at = {13030, -680, 6540}, .zoom = 217},
@@ -126,14 +127,15 @@ void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_CAR, {_kesra("Sand in the engine. This car won't\nleave before we do.")});
     say(room, CAPTION_FIRST_TALK,
-        {_seenIn(VIEW_DOOR, _darro("The mine's door is over there, in the\nwest.", 1)),
-         _seenIn(VIEW_TALK, _kesra("And those things?")),
-         _darro("They come back when it gets dark.\nLook: it gets dark."), silence(2, 10)});
+        {_seenIn(VIEW_TALK, _darro("The mine's door is over there, in the\nwest.", 1)),
+         silence(0, 50, VIEW_DOOR), _seenIn(VIEW_TALK, _kesra("And those things?")),
+         _darro("They come back when it gets dark."), silence(2, 10)});
     say(room, CAPTION_LATER_TALK,
         {_darro("I keep an eye on the desert. You look\nat the door.", 1), silence(2, 10)});
     say(room, CAPTION_FAREWELL,
         {silence(0, 50), _kesra("One down. Are you all right?", 1), _darro("Quiet ... Do you hear that?", 2),
-         _darro("There. Out on the plain. A whole pack.", 3), _kesra("Then we hold the car together."),
+         _darro("There. Out on the plain. A whole pack.", 3),
+         _kesra("Then I keep the car between us. They run\ntheir heads into it."),
          _darro("No. Somebody has to close the road\nbehind them.", 4), _kesra("Alone?"),
          _darro("I was alone before I met you.", 5),
          _darro("Stay off the edge: they throw you over it.\nDon't wait for me.", 6), silence(7, 30)});
@@ -147,8 +149,8 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_TRACKS_LATER, {_kesra("The wind has covered all tracks.")});
     say(room, CAPTION_INTO_MINE, {_kesra("No light in there. Well, I brought\nsome.")});
     say(room, CAPTION_ARRIVAL,
-        {_darro("Out of the sand! Three of them!", 1, 60), silence(2, 30), silence(3, 70, VIEW_EMPTY_DESERT),
-         silence(4, 40), silence(5, 100, VIEW_OF_ALL), _darro("That was the last one. For now.", 6, 90),
+        {_darro("Something is out there!", 1, 60), silence(2, 30), silence(3, 70, VIEW_EMPTY_DESERT),
+         silence(4, 40), silence(5, 100, VIEW_OF_ALL), _darro("They are gone. For now.", 6, 90),
          silence(7, 10)});
 }
 
@@ -246,14 +248,26 @@ const SoundBankContent _gSounds([] {
                        {6, at(75, thud(42, 1500) + later(450, thud(36, 1350)))}});
 });
 
-/// Something heavy comes down, and stones after it. The pad shakes from the second second on.
+/// All that one knows of them for now, since the picture is black: claws on the car's roof, a door, a cry.
+/// Then something heavy comes down, and stones after it. The pad shakes from the second second on.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.003 : 0.0);
-    double level =
-        0.5 * std::sin(TURN * (44 - 4 * std::min(time, 4.0)) * time) * loudnessSince(seconds, 2, 0.35) +
-        0.35 * noiseAt(time, 90) * loudnessSince(seconds, 2, 0.5) +
-        0.12 * noiseAt(time, 300) * std::min(seconds / 2, 1.0) * (seconds < 2);
+    double level = 0.5 * std::sin(glidingPhase(time - 2, 36, 28, 2)) * loudnessSince(seconds, 2, 0.35) +
+                   0.35 * noiseAt(time, 90) * loudnessSince(seconds, 2, 0.5) +
+                   0.12 * noiseAt(time, 300) * std::min(seconds / 2, 1.0) * (seconds < 2);
+    for (const double claw : {0.1, 0.22, 0.36, 0.62, 0.75, 0.86, 4.2, 4.33, 4.5}) {
+        level += loudnessSince(seconds, claw, 0.045) *
+                 (0.3 * noiseAt(time, 2600) + 0.16 * std::sin(glidingPhase(seconds - claw, 1900, 1300, 0.1)));
+    }
+    level += loudnessSince(seconds, 1.05, 0.05) *
+             (0.4 * noiseAt(time, 420) + 0.35 * std::sin(glidingPhase(seconds - 1.05, 130, 90, 0.1)));
+    constexpr double CRY = 1.3, CRY_FOR = 0.75;
+    if (const double since = seconds - CRY; since > 0 && since < CRY_FOR) {
+        const double swell = std::sin(std::numbers::pi * since / CRY_FOR);
+        const double phase = glidingPhase(since, 1150, 520, CRY_FOR);
+        level +=
+            0.3 * swell * (0.7 * std::sin(phase) + 0.4 * std::sin(1.49 * phase) + 0.3 * noiseAt(time, 1600));
+    }
     for (const double stone : {2.5, 2.8, 3.0, 3.3, 3.35, 3.7}) {
         level += 0.2 * noiseAt(time, 220 + 90 * stone) * loudnessSince(seconds, stone, 0.03);
     }

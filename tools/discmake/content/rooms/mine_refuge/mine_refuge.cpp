@@ -1,5 +1,6 @@
 // The mine's refuge: a room of boards in the rock, and the one warm light down here. Somebody has left a
 // bunk, a kettle, a telephone, and the panel from which the cables of the mine's doors lead.
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/mine_timbers.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
@@ -160,7 +161,7 @@ RoomPlan _refuge() {
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = 2400;
     room.floorSurface = SURFACE_BOARDS;
-    room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_BOARDS}};
     room.floor = FLOORBOARDS;
     room.walls = room.ceiling = BOARDS;
     room.ambient = {0.13f, 0.1f, 0.075f};

@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/sounds/tones.h"
 #include "discmake/content/tables/array_content.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -23,7 +24,15 @@ using namespace house_plan;
 
 constexpr u8 ACTION_ENCOUNTER = 1;
 /// Those of the scenes alone
-enum SceneView : u8 { OF_ROOM = 7, OF_KESRA = 9, OF_WOMAN = 12, OF_GOLEM = 14, BEHIND_KESRA = 17 };
+enum SceneView : u8 {
+    OF_ROOM = 7,
+    OF_KESRA = 9,
+    OVER_WOMAN,
+    OF_WOMAN = 12,
+    OF_GOLEM = 14,
+    BEHIND_KESRA = 17,
+    ON_FLOOR = 20
+};
 enum Caption : u8 {
     CAPTION_FLOOR = 1,
     CAPTION_RUBBLE,
@@ -43,7 +52,7 @@ constexpr Weather DAY = {
 
 // --- What is said. In the scenes each text has its time, and begins what it shows.
 
-CaptionText _ostrane(std::string_view text, u8 frames, u8 view = OF_GOLEM) {
+CaptionText _ostrane(std::string_view text, u8 frames, u8 view = OVER_WOMAN) {
     return {.text = text, .speaker = CAPTION_OSTRANE, .cue = CUE, .view = view, .minFrames = frames};
 }
 CaptionText _woman(std::string_view text, u8 frames) {
@@ -72,7 +81,7 @@ void _addTexts(RoomPlan& room) {
             kesra("For me? Who are you? Where are all the\nothers?", 95, OF_KESRA),
             kesra("Come here, into the light. Slowly.", 75),
             _woman("Listen. Now it wants me, too.", 80),
-            goesOn(28, OF_GOLEM),
+            goesOn(28, OVER_WOMAN),
             goesOn(34),
             kesra("No!", 34, OF_KESRA),
             _ostrane("She was a good door. You came in.", 90),
@@ -87,7 +96,7 @@ void _addTexts(RoomPlan& room) {
             _silence(27),
             kesra("Stay down. It is over.", 75, BEHIND_KESRA),
             goesOn(60, OF_GOLEM),
-            _ostrane("Over? You don't even know what you\ncarry.", 95),
+            _ostrane("Over? You don't even know what you\ncarry.", 95, OF_GOLEM),
             goesOn(60, OF_KESRA),
             kesra("What is ... that noise?", 100, OF_KESRA),
             _silence(110),
@@ -95,7 +104,7 @@ void _addTexts(RoomPlan& room) {
             goesOn(70, BEHIND_KESRA),
             goesOn(150, OF_KESRA),
             goesOn(150, OF_ROOM),
-            goesOn(110, OF_KESRA),
+            goesOn(110, ON_FLOOR),
             goesOn(10),
         });
 }
@@ -104,10 +113,12 @@ void _addTexts(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     const std::vector<PlanView> views = {
-        {.number = OF_ROOM, .from = {-3750, -2250, 1250}, .at = {300, -700, -1300}, .zoom = 190},
+        {.number = OF_ROOM, .from = {-3750, -2250, 1250}, .at = {-100, -700, -1600}, .zoom = 190},
         {.number = OF_KESRA, .from = {-1500, -1450, -1500}, .at = {-2630, -1180, -1900}, .zoom = 220},
         {.number = OF_WOMAN, .from = {-2150, -1350, -950}, .at = {-550, -1050, -1500}, .zoom = 225},
         {.number = OF_GOLEM, .from = {-1900, -620, -2400}, .at = {-150, -1250, -1350}, .zoom = 200},
+        {.number = OVER_WOMAN, .from = {-2350, -1650, -2650}, .at = {-500, -620, -1500}, .zoom = 215},
+        {.number = ON_FLOOR, .from = {-2150, -2450, -2700}, .at = {-2650, 0, -1880}, .zoom = 250},
         {.number = BEHIND_KESRA, .from = {-3850, -1950, -900}, .at = {-2350, -1150, -1950}, .zoom = 205},
     };
     room.views.insert(room.views.end(), views.begin(), views.end());
@@ -225,7 +236,7 @@ double _listenToClosing(double seconds, bool isRight) {
     const double hum = std::clamp((seconds - 8) / 8, 0.0, 1.0) * (seconds < 22.2 ? 1 : 0);
     const double light = std::clamp(seconds - 21.8, 0.0, 1.0) * std::clamp(28 - seconds, 0.0, 1.0);
     double level = _wind(seconds, isRight);
-    level += 0.22 * hum * std::sin(TURN * (66 + 20 * hum) * time + 3 * std::sin(TURN * 33 * time));
+    level += 0.22 * hum * std::sin(glidingPhase(time - 8, 66, 86, 8) + 3 * std::sin(TURN * 33 * time));
     for (const double tone : {523.3, 784.0, 1046.5}) {
         level += 0.07 * light * std::sin(TURN * tone * time + 2 * std::sin(TURN * 5.1 * time));
     }

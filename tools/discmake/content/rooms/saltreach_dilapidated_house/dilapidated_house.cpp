@@ -2,6 +2,7 @@
 // from which the ways of the town lead in.
 #include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
 
+#include "discmake/content/rooms/floorboards.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "main/memory/story_flags.h"
 
@@ -33,7 +34,8 @@ struct Hole {
 constexpr Hole HOLES[] = {{{-5400, 700}, 240}, {{-2900, 420}, 330}, {{-2350, 820}, 190},
                           {{-700, 760}, 260},  {{950, -350}, 210},  {{-1300, -2300}, 170}};
 
-void _addRoof(RoomPlan& room, const Finish& sky) {
+void _addRoof(RoomPlan& room, const Finish& weather) {
+    const Finish sky = {.pattern = Pattern::GLOW, .color = weather.other};
     for (const float x : {-5200.0f, -2800.0f, -1300.0f, 300.0f}) {
         _add(room, {x, (SOUTH + NORTH) / 2}, 130, NORTH - SOUTH, 170, BEAM,
              {.above = HEIGHT - 175, .blocks = false});
@@ -119,6 +121,7 @@ RoomPlan house_plan::room(u8 stage, const Weather& weather) {
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = HEIGHT;
     room.floor = BOARDS;
+    room.steps = STEPS_ON_BOARDS;
     room.walls = PLASTER;
     room.ceiling = {
         .pattern = Pattern::PLANKS, .color = color(86, 70, 54), .other = color(48, 38, 30), .size = 300};

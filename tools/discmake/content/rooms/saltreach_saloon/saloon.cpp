@@ -17,6 +17,9 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 constexpr float WEST = -3960, EAST = 5020, SOUTH = -4650, NORTH = 4850;
@@ -136,7 +139,12 @@ private:
                         along = static_cast<float>(lot >> 24) * 3;
             addRound(middle + x, 300 + along, 22, 12, i % 3 ? BRASS : CHROME, BAR_HIGH + 70);
         }
-        addRound(MAGNET.x, MAGNET.z, 70, 60, LEATHER, BAR_HIGH + 70);
+        // A heap of them hides the magnet, and stays when she has taken it.
+        for (s32 i = 0; i != 30; i++) {
+            const float turn = static_cast<float>(i) * 2.4f, away = 16 * std::sqrt(static_cast<float>(i));
+            addRound(MAGNET.x + away * std::cos(turn), MAGNET.z + away * std::sin(turn), 22, 12,
+                     i % 3 ? BRASS : CHROME, BAR_HIGH + 70 + std::max(60 - 0.8f * away, 0.0f));
+        }
     }
 
     /// Before a mirror, so that there are twice as many
@@ -271,9 +279,9 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_POOL_NORTH, .from = {3400, -2700, 1500}, .at = {450, -600, 3300}, .zoom = 195},
         {.number = VIEW_NORTH_WEST, .from = {-1100, -2500, 400}, .at = {-2700, -600, 3200}, .zoom = 190},
         {.number = VIEW_CAPS, .from = {2500, -2000, 900}, .at = {3450, -1080, 700}, .zoom = 220},
-        {.number = VIEW_BAR_NORTH, .from = {2500, -2600, -900}, .at = {3500, -500, 2900}, .zoom = 210},
-        {.number = VIEW_POOL, .from = {-3300, -2450, -1900}, .at = {600, -600, 900}, .zoom = 200},
-        {.number = VIEW_WEST, .from = {2000, -2500, -800}, .at = {-2600, -700, 600}, .zoom = 240},
+        {.number = VIEW_BAR_NORTH, .from = {2350, -2850, -1500}, .at = {3250, -450, 2300}, .zoom = 200},
+        {.number = VIEW_POOL, .from = {-3650, -2850, -2700}, .at = {100, -450, 500}, .zoom = 195},
+        {.number = VIEW_WEST, .from = {2000, -2800, -800}, .at = {-2500, -500, 700}, .zoom = 215},
         {.number = VIEW_BAR, .from = {1500, -2600, -3200}, .at = {3300, -600, 300}, .zoom = 200},
         {.number = VIEW_JUKEBOX, .from = {-2450, -1450, 950}, .at = {-3600, -950, 620}, .zoom = 210},
     };
@@ -449,7 +457,8 @@ void _addDarro(RoomPlan& room) {
     say(room, FIRST,
         told({spoken(KESRA, "What did you look for down there?", VIEW_DARRO),
               spoken(HE, "Orders. We looked for whatever the orders\nsaid.", VIEW_DARRO),
-              spoken(KESRA, "That is no answer.", VIEW_DARRO), spoken(HE, "It was none to us, either.", VIEW_DARRO)}));
+              spoken(KESRA, "That is no answer.", VIEW_DARRO),
+              spoken(HE, "It was none to us, either.", VIEW_DARRO)}));
     say(room, REPEAT,
         told({spoken(HE, "Still awake?", VIEW_DARRO),
               spoken(HE, "Room 6. I hear everything that comes up the\nstairs.", VIEW_DARRO)}));

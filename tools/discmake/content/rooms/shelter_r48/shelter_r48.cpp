@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/sounds/tones.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
@@ -30,7 +31,7 @@ constexpr float UPPER = 3020, UPPER_SLOPE = 5290, MIDDLE_Z = 7000; // as steep a
 constexpr PlanPoint MIDDLE = {8000, MIDDLE_Z};
 
 constexpr PlanPoint READER = {8210, SOUTH}, DOOR = {WEST, 6900}, ROUNDS = {POOL_WEST - 320, 5950},
-                    MEDICINE = {7350, POOL_SOUTH - 320};
+                    MEDICINE = {7350, POOL_SOUTH - 320}, MORE_MEDICINE = {5300, POOL_SOUTH - 320};
 
 enum View : u8 {
     VIEW_WEST = 2, // the fight begins and ends here
@@ -323,7 +324,7 @@ void _addViews(RoomPlan& room) {
     add(VIEW_NORTH_EAST, {17900, -4600, 17300}, {10830, -1540, 10230}, 252);
     // Of the scenes
     add(VIEW_HE_RISES, {-1500, -4300, 10300}, {5600, -2800, 6700}, 230);
-    add(VIEW_SHE_SEES_HIM, {5200, -3600, 5200}, {2300, -2700, 6900}, 330);
+    add(VIEW_SHE_SEES_HIM, {4400, -3450, 8000}, {2400, -2750, 6850}, 300); // clouds rise at (5000, 5000)
     add(VIEW_HE_FALLS, {-700, -4700, 3600}, {6400, -2500, 6700}, 230);
     add(VIEW_HIS_CHEST, {12300, -4700, 2700}, {7500, -3300, 7300}, 250);
     add(VIEW_SHE_WATCHES, {3600, -1900, 3300}, {2000, -900, 1000}, 300);
@@ -392,7 +393,7 @@ void _addReaderPlaces(RoomPlan& room) {
 /// The rounds never end. The halves of the lift are things, too, but nobody takes them.
 void _addSupplies(RoomPlan& room) {
     constexpr u8 SUPPLY = 3;
-    constexpr u8 THING_ROUNDS = 40, THING_MEDICINE = 41;
+    constexpr u8 THING_ROUNDS = 40, THING_MEDICINE = 41, THING_MORE_MEDICINE = 8;
     const size_t first = room.actions.size();
     addThings(room, {{.number = THING_ROUNDS,
                       .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
@@ -406,12 +407,19 @@ void _addSupplies(RoomPlan& room) {
                       .at = MEDICINE,
                       .text = "Medicine.",
                       .reach = 900,
+                      .above = GALLERY},
+                     {.number = THING_MORE_MEDICINE,
+                      .kind = INVENTORY_ITEM_RECOVERY_3,
+                      .at = MORE_MEDICINE,
+                      .text = "Medicine. They were ready for wounded.",
+                      .reach = 900,
                       .above = GALLERY}});
     for (size_t action = first; action != room.actions.size(); action++) {
         room.actions[action].above = GALLERY;
     }
     _addCase(room, ROUNDS, BOX);
     _addCase(room, MEDICINE, RED_CASE);
+    _addCase(room, MORE_MEDICINE, RED_CASE);
     addThings(room, {{.number = 32, .kind = 0x20B, .at = {3350, 11650}, .above = 3360, .yaw = 3584},
                      {.number = 33, .kind = 0x20C, .at = {12570, 2430}, .above = 3360, .yaw = 1535}});
 }
@@ -486,14 +494,12 @@ double _intro(double seconds, bool isRight) {
     for (const double wave : {9.0, 11.5, 12.2, 13.4}) {
         level += 0.4 * noiseAt(time, 150) * loudnessSince(seconds, wave, 0.6);
     }
-    return level +
-           0.5 * std::sin(TURN * (58 - std::min(seconds, 20.0)) * time) * loudnessSince(seconds, 15, 1.4);
+    return level + 0.5 * std::sin(glidingPhase(time - 15, 43, 38, 5)) * loudnessSince(seconds, 15, 1.4);
 }
 /// He sinks, and all that hangs comes down after him.
 double _defeat(double seconds, bool isRight) {
     const double time = seconds + (isRight ? 0.004 : 0);
-    double level =
-        0.45 * std::sin(TURN * (52 - 6 * std::min(time, 4.0)) * time) * loudnessSince(seconds, 0, 1.6);
+    double level = 0.45 * std::sin(glidingPhase(time, 52, 28, 4)) * loudnessSince(seconds, 0, 1.6);
     for (const double fall : {1.2, 2.1, 2.6, 4.0, 7.5, 9.8}) {
         level += 0.35 * noiseAt(time, 110 + 20 * fall) * loudnessSince(seconds, fall, 0.25);
     }

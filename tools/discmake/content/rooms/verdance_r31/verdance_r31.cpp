@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/sounds/tones.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
@@ -233,8 +234,8 @@ double _listen(double seconds, bool isRight) {
         level += 0.09 * std::sin(TURN * pitch * time) * loudnessSince(seconds, start, 0.7);
     }
     for (const double drop : {0.6, 7.9, 16.8, 26.1, 35.2, 38.4, 40.1, 43.9, 46.2}) {
-        const double since = seconds - drop;
-        level += 0.1 * std::sin(TURN * (980 + 420 * since) * time) * loudnessSince(seconds, drop, 0.035);
+        level +=
+            0.1 * std::sin(glidingPhase(time - drop, 980, 1400, 0.15)) * loudnessSince(seconds, drop, 0.035);
     }
     return level + 0.012 * noiseAt(time, 240);
 }

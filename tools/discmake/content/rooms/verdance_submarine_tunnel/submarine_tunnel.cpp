@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/sounds/tones.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -364,8 +365,7 @@ double _listen(double seconds, bool isRight) {
     constexpr double TURN = 2 * std::numbers::pi, OVER_HER = 2.2;
     const double time = seconds + (isRight ? 0.004 : 0.0);
     const double near = 1 / (1 + 3 * (seconds - OVER_HER) * (seconds - OVER_HER));
-    const double song =
-        std::sin(TURN * (74 - 9 * std::min(seconds, 4.0)) * time + 2 * std::sin(TURN * 1.3 * time));
+    const double song = std::sin(glidingPhase(time, 74, 38, 4) + 2 * std::sin(TURN * 1.3 * time));
     return 0.4 * near * song + 0.3 * near * noiseAt(time, 110) +
            0.16 * std::sin(TURN * 610 * time) * loudnessSince(seconds, OVER_HER, 0.4);
 }
