@@ -1,4 +1,4 @@
-// packmake SEEN PACK [--release] [--span START END] [--movie X Y WIDTH HEIGHT]... [--spoil FAULT]: makes a
+// packmake SEEN PACK [--plain] [--span START END] [--movie X Y WIDTH HEIGHT]... [--spoil FAULT]: makes a
 // background pack of the pictures that a run with CY2_DUMP_BACKGROUNDS=SEEN came by. Columns and places are
 // those of native pixels.
 #include "packmake/pack_maker.h"
@@ -14,8 +14,8 @@ bool _readOption(std::span<char*> arguments, size_t& at, PackPlan& plan) {
     const std::string_view option = arguments[at++];
     const auto hasMore = [&](size_t count) { return arguments.size() - at >= count; };
     const auto number = [&] { return std::atoi(arguments[at++]); };
-    if (option == "--release") {
-        plan.form = PackForm::RELEASE;
+    if (option == "--plain") {
+        plan.form = PackForm::PLAIN;
     } else if (option == "--span" && hasMore(2)) {
         plan.spanStart = number();
         plan.spanEnd = number();
@@ -44,13 +44,13 @@ bool _readOption(std::span<char*> arguments, size_t& at, PackPlan& plan) {
 
 int main(int argc, char** argv) {
     const std::span arguments(argv, static_cast<size_t>(argc));
-    PackPlan plan;
+    PackPlan plan = {.form = PackForm::RELEASE};
     bool isUnderstood = argc >= 3;
     for (size_t at = 3; isUnderstood && at < arguments.size();) {
         isUnderstood = _readOption(arguments, at, plan);
     }
     if (!isUnderstood) {
-        std::fprintf(stderr, "usage: packmake SEEN PACK [--release] [--span START END] "
+        std::fprintf(stderr, "usage: packmake SEEN PACK [--plain] [--span START END] "
                              "[--movie X Y WIDTH HEIGHT]... [--spoil FAULT]\nfaults:");
         for (const PackFaultName& fault : packFaultNames()) {
             std::fprintf(stderr, " %s", fault.name);

@@ -4,6 +4,7 @@
 #include "discmake/content/all_cores.h"
 #include "discmake/content/rooms/picture_covers.h"
 #include "packmake/atlas_picture.h"
+#include "packmake/manifest.h"
 
 #include <algorithm>
 #include <atomic>
@@ -339,5 +340,5 @@ bool packMake(const std::vector<SeenPicture>& seen, const std::string& folder, c
             }
         }
     });
-    return isWritten;
+    return isWritten && (plan.form == PackForm::PLAIN || packWriteManifest(folder));
 }

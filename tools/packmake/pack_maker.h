@@ -1,7 +1,9 @@
 // Makes background packs from what a run of the program has seen:
 //
-//     CY2_DUMP_BACKGROUNDS=seen kesra build/disc/disc1.cue
-//     packmake seen pack
+//     CY2_DUMP_BACKGROUNDS=seen ./play # through all rooms that the pack shall have
+//     tools/build packmake
+//     build/packmake seen pack --span -64 384 # a wide one; without the span it has the pictures' own width
+//     CY2_HD_BACKGROUNDS=pack ./play
 //
 // Each picture is the native one, four times as large, with detail whose colours tell where a pixel belongs:
 // a tile in the wrong place is seen at once.
@@ -23,8 +25,8 @@ struct SeenPicture {
 std::vector<SeenPicture> packReadSeen(const std::string& folder);
 
 enum class PackForm : u8 {
-    PLAIN,   // a PNG with both halves
-    RELEASE, // as packs are downloaded: a WebP without loss, and its references
+    PLAIN,   // a PNG with both halves, and no list by which the pack could be verified
+    RELEASE, // as packs are downloaded: a WebP without loss, its references, and a manifest
 };
 /// What may be wrong with a pack. The program then shows the native pictures.
 enum class PackFault : u8 { NONE, CUT_SHORT, CHANGED_BIT, SIZE, KEY, REFERENCE };

@@ -2,6 +2,7 @@
 #include "packmake/pack_maker.h"
 
 #include "main/memory/places.h"
+#include "port/hd/archive.h"
 #include "port/hd/material.h"
 #include "port/start/host_fixture.h"
 #include "vantic/hd_image.h"
@@ -62,6 +63,17 @@ TEST_F(PackMakerTest, BothFormsShowTheSamePicture) {
         EXPECT_TRUE(pixels(plain) == pixels(release));
         const u32 corner = reinterpret_cast<const u32*>(plain->pixels)[2 * 1088 + 2];
         EXPECT_EQ(corner, packColor(seen[0].pixels, start * 4, 0));
+    }
+}
+
+TEST_F(PackMakerTest, AReleasedPackCanBeVerified) {
+    ASSERT_TRUE(packMake(seen, path("pack"), {.form = PackForm::RELEASE, .movies = {{32, 32, 48, 48}}}));
+    EXPECT_TRUE(HdVerify(path("pack")));
+    for (const auto& file : std::filesystem::directory_iterator(path("pack"))) {
+        const std::string bytes = read("pack/" + file.path().filename().string());
+        write("pack/" + file.path().filename().string(), bytes + ' ');
+        EXPECT_EQ(HdVerify(path("pack")), file.path().filename() == "manifest.json") << file.path();
+        write("pack/" + file.path().filename().string(), bytes);
     }
 }
 

@@ -37,6 +37,12 @@ u8& _view() {
     return gMcSaveData[0].state.location.view;
 }
 
+/// Null also for a slot that the session doesn't have: scripts may come from a damaged disc.
+Task* _taskIn(s32 slot) {
+    const bool isSlot = slot >= 0 && slot < std::ssize(gGameSession->ptrSlots);
+    return isSlot ? gameGetTaskSlot(slot) : nullptr;
+}
+
 void _doNothing(Call&) {}
 
 // --- Order
@@ -52,7 +58,7 @@ void _waitForCue(Call& call) {
 }
 
 void _waitWhile(Call& call, s32 question) {
-    if (taskMessageDispatch(gameGetTaskSlot(call.value0()), question, 0, 0)) {
+    if (taskMessageDispatch(_taskIn(call.value0()), question, 0, 0)) {
         call.flow = FLOW_AGAIN;
     }
 }
@@ -119,22 +125,70 @@ Task* _findReceiver(s32 slot, s32 placement) {
     if (slot == GAME_TASK_SLOT_SCENE) {
         return placement == NO_PLACEMENT ? scene : sceneFindPlacedActor(placement);
     }
-    return gameGetTaskSlot(slot);
+    return _taskIn(slot);
+}
+
+/// On a damaged disc a number may stand where a pointer belongs. Nothing lies as low as that.
+bool _isNumber(const EvsOperand& operand) {
+    constexpr s64 LOWEST_PLACE = 0x10000, MINUS_ONE = 0xFFFFFFFF; // the disc's numbers have 32 bits
+    return operand.whole != 0 && (operand.whole < LOWEST_PLACE || operand.whole == MINUS_ONE);
+}
+
+/// Whether this is a clip of the heroine's and her companions' banks, of which a scene may have added some.
+bool _isInBank(const AnimationPlayRequest& request) {
+    constexpr s32 BANK_SETS = 79;
+    return request.animationId >= 0 && request.animationId < BANK_SETS;
+}
+
+/// Whoever gets one of these looks at once at what it carries.
+bool _carriesRecord(s32 message) {
+    switch (message) {
+    case ANIMATION_MESSAGE_PLAY:
+    case ANIMATION_MESSAGE_INSTALL_AND_PLAY:
+    case ANIMATION_MESSAGE_REPLACE_AND_PLAY:
+    case ANIMATION_MESSAGE_COPY_BANK_EXTENSION:
+    case GAME_ACTOR_MESSAGE_PLACE:
+    case GAME_ACTOR_MESSAGE_TURN_TO_YAW:
+    case GAME_ACTOR_MESSAGE_CLIMB_STAIRS:
+    case GAME_ACTOR_MESSAGE_MOVE_TO:
+    case GAME_ACTOR_MESSAGE_WALK_STEPS:
+    case GAME_ACTOR_MESSAGE_AWAIT_BUTTON_PRESSES:
+    case GAME_ACTOR_MESSAGE_RUN_TO:
+    case GAME_ACTOR_MESSAGE_MOVE_BY:
+    case ACTOR_MESSAGE_PLAY_ANIMATION:
+    case ACTOR_MESSAGE_PLACE:
+    case ACTOR_MESSAGE_WALK_TO:
+    case ACTOR_COMMAND_MESSAGE_APPLY:
+        return true;
+    default:
+        return false;
+    }
 }
 
 void _sendMessage(Call& call) {
+    const EvsOperand& record = call.command.operand3;
+    if (_carriesRecord(call.value2()) && (!record.storage || _isNumber(record))) {
+        return;
+    }
+    if (call.value2() == ANIMATION_MESSAGE_PLAY && !_isInBank(*record.animation)) {
+        return;
+    }
     taskMessageDispatch(_findReceiver(call.value0(), call.value1()), call.value2(),
                         call.command.operand3.whole, call.command.operand4.whole);
 }
 
 void _playWeaponAnimation(Call& call) {
-    AnimationPlayRequest request = *call.command.operand3.animation;
+    const AnimationPlayRequest* const wanted = call.command.operand3.animation;
+    if (!wanted || !_isInBank(*wanted)) {
+        return;
+    }
+    AnimationPlayRequest request = *wanted;
     if (call.value0() == GAME_TASK_SLOT_PLAYER) {
         playerActorWriteWeaponAnimationBankIndex(&request.source.index);
     } else {
         companionWriteAnimationBankIndex(&request.source.index);
     }
-    taskMessageDispatch(gameGetTaskSlot(call.value0()), call.value2(), taskMessageWord(&request),
+    taskMessageDispatch(_taskIn(call.value0()), call.value2(), taskMessageWord(&request),
                         call.command.operand4.whole);
 }
 
@@ -367,9 +421,12 @@ void _cleanUpScene(Call& call) {
 
 // --- The table
 
+enum : u8 { POINTER_0 = 1, POINTER_1 = 2, POINTER_3 = 8 };
+
 struct Row {
     EventScriptOpcode opcode;
     void (*run)(Call&);
+    u8 pointers; // which operands are none or a pointer
 };
 
 constexpr Row _gCommands[] = {
@@ -383,11 +440,11 @@ constexpr Row _gCommands[] = {
     {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, _setEventState},
     {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, _waitForAnimation},
     {EVENT_SCRIPT_OPCODE_WAIT_CAP_CUE, _waitForCue},
-    {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, _playWeaponAnimation},
+    {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, _playWeaponAnimation, POINTER_3},
     {EVENT_SCRIPT_OPCODE_RESTORE_VIEW, _restoreView},
-    {EVENT_SCRIPT_OPCODE_SELECT_SCENE, _selectScene},
-    {EVENT_SCRIPT_OPCODE_CALLBACK, _callBack},
-    {EVENT_SCRIPT_OPCODE_START_VIBRATION, _startVibration},
+    {EVENT_SCRIPT_OPCODE_SELECT_SCENE, _selectScene, POINTER_0},
+    {EVENT_SCRIPT_OPCODE_CALLBACK, _callBack, POINTER_0},
+    {EVENT_SCRIPT_OPCODE_START_VIBRATION, _startVibration, POINTER_0 | POINTER_1},
     {EVENT_SCRIPT_OPCODE_START_SOUND, _startSound},
     {EVENT_SCRIPT_OPCODE_STOP_SOUND, _stopSound},
     {EVENT_SCRIPT_OPCODE_SET_FRAMEBUFFER_BLEND, _setFramebufferBlend},
@@ -416,10 +473,10 @@ constexpr Row _gCommands[] = {
     {EVENT_SCRIPT_OPCODE_SET_LIGHT_SCALE, _setLightScale},
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, _setDirectViewIds},
     {EVENT_SCRIPT_OPCODE_START_STAGE_SOUND, _startStageSound},
-    {EVENT_SCRIPT_OPCODE_JUMP, _jump},
-    {EVENT_SCRIPT_OPCODE_CALL_SCRIPT, _callScript},
+    {EVENT_SCRIPT_OPCODE_JUMP, _jump, POINTER_0},
+    {EVENT_SCRIPT_OPCODE_CALL_SCRIPT, _callScript, POINTER_0},
     {EVENT_SCRIPT_OPCODE_RETURN, _return},
-    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, _setSkipTarget},
+    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, _setSkipTarget, POINTER_0},
     {EVENT_SCRIPT_OPCODE_SET_SKIP_KEEP_SOUND, _setSkipKeepsSound},
     {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, _setDirtyView},
     {EVENT_SCRIPT_OPCODE_SAVE_VIEW, _saveView},
@@ -472,7 +529,13 @@ Flow evs::runCommand(Task* task, Interpreter& work, const EvsCommand& command) {
     if (command.opcode < 0 || command.opcode > EVENT_SCRIPT_OPCODE_SAVE_VIEW) {
         return FLOW_ON;
     }
+    const Row& row = _gCommands[command.opcode];
+    if ((row.pointers & POINTER_0 && _isNumber(command.operand0)) ||
+        (row.pointers & POINTER_1 && _isNumber(command.operand1)) ||
+        (row.pointers & POINTER_3 && _isNumber(command.operand3))) {
+        return FLOW_ON;
+    }
     Call call = {task, work, command};
-    _gCommands[command.opcode].run(call);
+    row.run(call);
     return call.flow;
 }

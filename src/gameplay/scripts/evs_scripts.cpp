@@ -16,6 +16,8 @@
 #include "main/tasks/task_banks.h"
 #include "main/text/text_draw.h"
 
+#include <limits>
+
 using namespace evs;
 
 u8 gEvsPlaybackPaused;
@@ -153,6 +155,12 @@ void _evsExecuteInterpreterTask(Task* task) {
     }
 }
 
+/// No command follows it.
+bool _isLast(const EvsCommand& command) {
+    return command.opcode == EVENT_SCRIPT_OPCODE_END || command.opcode == EVENT_SCRIPT_OPCODE_JUMP ||
+           command.opcode == EVENT_SCRIPT_OPCODE_RETURN;
+}
+
 constexpr TaskFunc _gEvsInterpreterStates[] = {_evsInitializeInterpreterTask, _evsExecuteInterpreterTask,
                                                taskKill};
 
@@ -160,7 +168,14 @@ constexpr TaskFunc _gEvsInterpreterStates[] = {_evsInitializeInterpreterTask, _e
 
 EvsCommand* evs::firstCommand(EvsCommand* script) {
     static EvsCommand end = {EVENT_SCRIPT_OPCODE_END};
-    return discElement(script, 0) ? script : &end;
+    const u32 count = discArrayCount(script, sizeof *script);
+    if (count == 0) {
+        return &end;
+    }
+    if (count != std::numeric_limits<u32>::max() && !_isLast(script[count - 1])) {
+        script[count - 1].opcode = EVENT_SCRIPT_OPCODE_END; // behind it lies something else
+    }
+    return script;
 }
 
 void evsInterpreterTask(Task* task) {

@@ -73,8 +73,9 @@ protected:
 
 TEST_F(EventScripts, MoveAnActorCutAndFade) {
     load({});
+    s32 place = 0;
     EvsCommand script[] = {
-        {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, GAME_TASK_SLOT_PLAYER, 0, GAME_ACTOR_MESSAGE_MOVE_TO, 77},
+        {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, GAME_TASK_SLOT_PLAYER, 0, GAME_ACTOR_MESSAGE_MOVE_TO, &place},
         {EVENT_SCRIPT_OPCODE_WAIT_ACTOR_ACTION, GAME_TASK_SLOT_PLAYER},
         {EVENT_SCRIPT_OPCODE_SET_VIEW, 8},
         {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, 0, 0},
@@ -92,7 +93,7 @@ TEST_F(EventScripts, MoveAnActorCutAndFade) {
     EXPECT_EQ(gGameSession->eventState, 1);
     EXPECT_EQ(gGameSession->hideHud, 1);
     EXPECT_LT(gDisplayState.holdState, 0) << "no menus";
-    EXPECT_EQ(_gHeard, (std::vector<Heard>{{GAME_ACTOR_MESSAGE_MOVE_TO, 77}}));
+    EXPECT_EQ(_gHeard, (std::vector<Heard>{{GAME_ACTOR_MESSAGE_MOVE_TO, taskMessageWord(&place)}}));
     step(2);
     EXPECT_EQ(_view(), 3);
     step();
@@ -174,6 +175,26 @@ TEST_F(EventScripts, WithoutDataOneEndsAtOnce) {
     evsStartScript(script, 1);
     step(2);
     EXPECT_EQ(_gCalled, "1");
+    EXPECT_EQ(gGameSession->eventState, 0);
+}
+
+TEST_F(EventScripts, LeaveOutCommandsWithoutTheirRecords) {
+    PadScriptCmd shakes[] = {{{PAD_SCRIPT_PLAY, 3}, {PAD_SCRIPT_PLAY, 3}}, {}};
+    EvsCommand script[] = {
+        {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, GAME_TASK_SLOT_PLAYER, 0, GAME_ACTOR_MESSAGE_MOVE_TO},
+        {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_PLAYER, 0, ANIMATION_MESSAGE_PLAY},
+        {EVENT_SCRIPT_OPCODE_START_VIBRATION},
+        {EVENT_SCRIPT_OPCODE_START_VIBRATION, shakes},
+        {EVENT_SCRIPT_OPCODE_CALLBACK},
+        {EVENT_SCRIPT_OPCODE_CALLBACK, 7}, // as damaged discs have it
+        {EVENT_SCRIPT_OPCODE_SELECT_SCENE},
+        {EVENT_SCRIPT_OPCODE_JUMP, 43},
+        {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, GAME_TASK_SLOT_PLAYER, 0, GAME_ACTOR_MESSAGE_END_SCRIPTED},
+        {EVENT_SCRIPT_OPCODE_END},
+    };
+    evsStartScript(script, 1);
+    step(3);
+    EXPECT_EQ(_gHeard, (std::vector<Heard>{{GAME_ACTOR_MESSAGE_END_SCRIPTED, 0}}));
     EXPECT_EQ(gGameSession->eventState, 0);
 }
 

@@ -1,6 +1,7 @@
 // Makes the controller shake: scripts with a lane for each of its two motors, and the tasks that drive them.
 #include "gameplay/scripts/pad_script.h"
 
+#include "gameplay/areas/disc_list.h"
 #include "gameplay/combat/combat.h"
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
@@ -78,9 +79,18 @@ void _spawnRamp(s32 frames, s32 start, s32 end) {
 
 using LaneOf = PadScriptLane PadScriptCmd::*;
 
+/// One that isn't there lasts no time.
+PadScriptVibrationSegment _segmentOf(const PadScriptWork& work, u8 number) {
+    const PadScriptVibrationSegment* const segment = discElement(work.segments, number);
+    return segment ? *segment : PadScriptVibrationSegment{};
+}
+
 /// Takes the lane's next command. True when it plays a segment.
 bool _stepLane(const PadScriptWork& work, Lane& lane, LaneOf member) {
-    const auto read = [&] { return lane.command = work.commands[lane.step].*member; };
+    const auto read = [&] {
+        const PadScriptCmd* const command = discElement(work.commands, lane.step);
+        return lane.command = command ? command->*member : PadScriptLane{PAD_SCRIPT_END};
+    };
     for (s32 i = 0; read().opcode == PAD_SCRIPT_JUMP; i++) {
         if (i == STEPS_PER_FRAME) {
             return false;
@@ -97,7 +107,7 @@ bool _stepLane(const PadScriptWork& work, Lane& lane, LaneOf member) {
         break;
     case PAD_SCRIPT_PLAY:
         lane.segment = operand;
-        lane.waitFrames = work.segments[operand].durationFrames;
+        lane.waitFrames = _segmentOf(work, operand).durationFrames;
         break;
     default:
         return false;
@@ -110,14 +120,14 @@ void _padScriptStepBinaryLane(PadScriptWork& work) {
     if (!_stepLane(work, work.hold, &PadScriptCmd::holdCommand)) {
         return;
     }
-    if (const s32 frames = work.segments[work.hold.segment].durationFrames) {
+    if (const s32 frames = _segmentOf(work, work.hold.segment).durationFrames) {
         taskSpawn(TASK_BANK_DEVICE, DEVICE_TASK_VIBRATION_HOLD, frames, 0);
     }
 }
 
 void _padScriptStepVariableLane(PadScriptWork& work) {
     if (_stepLane(work, work.lerp, &PadScriptCmd::lerpCommand)) {
-        const PadScriptVibrationSegment& segment = work.segments[work.lerp.segment];
+        const PadScriptVibrationSegment segment = _segmentOf(work, work.lerp.segment);
         const s32 weakening = std::max(1, work.sourceDepth / 8);
         _spawnRamp(segment.durationFrames, segment.startIntensity / weakening,
                    segment.endIntensity / weakening);

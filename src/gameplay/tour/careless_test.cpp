@@ -1,9 +1,8 @@
 // Somebody goes on with a saved game and presses anything at any time. Whatever comes of it, she is never
 // stuck. CY_SEED=7 ./test -R Carelessly has other ideas than CY_SEED=8.
-#include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/careless_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
@@ -11,58 +10,27 @@
 #include "rooms/shelter_r47/terminal_pad_fixture.h"
 
 #include <cctype>
-#include <cstdlib>
 #include <iterator>
-#include <random>
 #include <string>
-#include <vector>
 
 namespace {
 
 constexpr s32 FRAMES = 6000;
-constexpr u16 BUTTONS[] = {PAD_CROSS,  PAD_CROSS, PAD_CIRCLE, PAD_TRIANGLE, PAD_SQUARE, PAD_START,
-                           PAD_SELECT, PAD_L1,    PAD_R1,     PAD_L2,       PAD_R2,     PAD_UP,
-                           PAD_UP,     PAD_DOWN,  PAD_LEFT,   PAD_RIGHT};
 
-class CarelessPlayer : public TerminalPad<PanelPad<PlayerTest>> {
+class CarelessPlayer : public Careless<TerminalPad<PanelPad<PlayerTest>>> {
 public:
+    CarelessPlayer() : Careless(toldSeed(std::mt19937::default_seed)) {}
+
     void play(const char* savedGame) {
         envSet("CY2_START_LOCATION", "1,7,1,1,1,1"); // she may begin a new game, too
         ASSERT_TRUE(continueGame(savedGame));
-        while (framesPlayed < FRAMES) {
-            mayWalk() && chance(3) == 0 ? goAnywhere() : pressAnything();
-        }
+        playCarelessly(FRAMES);
         EXPECT_TRUE(getsAway()) << "in area " << +gGameSession->location.area << " of stage "
                                 << +gGameSession->location.stage;
     }
 
 private:
     void TestBody() override {}
-
-    s32 chance(s32 count) { return static_cast<s32>(random() % static_cast<u32>(count)); }
-
-    void pressAnything() {
-        const u16 first = BUTTONS[random() % std::size(BUTTONS)];
-        const u16 second = chance(3) ? u16{0} : BUTTONS[random() % std::size(BUTTONS)];
-        hold(first | second, 1 + chance(chance(4) ? 6 : 40));
-        hold(0, 1 + chance(chance(3) ? 3 : 30));
-    }
-
-    /// To a door or a thing, or somewhere near it.
-    void goAnywhere() {
-        std::vector<SVECTOR> places;
-        for (auto* trigger = gWorldCollisionActionTriggerListHead; trigger; trigger = trigger->next) {
-            places.push_back(trigger->origin);
-        }
-        if (!places.empty()) {
-            const SVECTOR place = places[random() % places.size()];
-            const s32 aside = chance(2) * 2500;
-            const s32 x = place.vx + chance(2 * aside + 1) - aside;
-            const s32 z = place.vz + chance(2 * aside + 1) - aside;
-            goTo(x, z, PAD_CIRCLE, 300);
-        }
-        press(PAD_CROSS);
-    }
 
     static bool isThere() { return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) != nullptr; }
     static bool isFree() {
@@ -90,12 +58,6 @@ private:
         }
         return isFree();
     }
-
-    static u32 seed() {
-        const char* const told = std::getenv("CY_SEED");
-        return told ? static_cast<u32>(std::atoi(told)) : std::mt19937::default_seed;
-    }
-    std::mt19937 random{seed()};
 };
 
 /// In a process of its own: nobody knows what is left of the title and the settings.

@@ -1,7 +1,7 @@
 #include "main/saves/mcsave.h"
 
 #include "main/frame/display.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 
 #include <cstring>
 #include <gtest/gtest.h>
@@ -82,10 +82,22 @@ TEST_F(McSave, DamageToAFirstCopyBeginsANewGame) {
 }
 
 TEST_F(McSave, APlaceThatDoesNotExistIsNotLoaded) {
-    gMcSaveData[0].state.location.stage = 9;
-    mcPackGame(nullptr, 0);
-    EXPECT_FALSE(mcUnpackGame());
-    EXPECT_EQ(gMcSaveData[0].state.location.stage, STAGE_MERIDANE);
+    // On the second disc, which may be yet to come: it has two room states.
+    constexpr auto OBSERVATORY = [](const PlaceInRoom& place) {
+        return placeIn(STAGE_VERDANCE, area::VerdanceObservatory, place);
+    };
+    const std::pair<GameLocationKey, bool> places[] = {
+        {OBSERVATORY({.roomState = 2}), true},
+        {OBSERVATORY({.roomState = 9}), false},
+        {OBSERVATORY({.warp = 99}), false},
+        {{.view = 1, .roomState = 1, .area = 1, .stage = 9, .warp = 1}, false},
+    };
+    for (const auto& [place, isThere] : places) {
+        gMcSaveData[0].state.location = place;
+        mcPackGame(nullptr, 0);
+        EXPECT_EQ(mcUnpackGame(), isThere) << "state " << +place.roomState << ", warp " << +place.warp;
+        EXPECT_EQ(gMcSaveData[0].state.location.stage, isThere ? STAGE_VERDANCE : STAGE_MERIDANE);
+    }
 }
 
 TEST_F(McSave, NumbersThatTheGameDoesNotKnowAreMendedOrRefused) {

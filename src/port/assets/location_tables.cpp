@@ -61,13 +61,23 @@ u64 _cyLocationArrayBytes(const void* array) {
     return found != __stop_cy_locations ? found->bytes : 0;
 }
 
-constexpr CyLocationTables sGameTables = {
-    .areaCounts = {20, 38, 38, 49, 33},
-    .debugAreas = {21, 0, 0, 0, 0},
-    .warpArray = _cyLocationWarpArray,
-    .roomArray = _cyLocationRoomArray,
-    .arrayBytes = _cyLocationArrayBytes,
-};
+/// An array has its size before its disc is in.
+u64 _bytesWithBothDiscs(const void* array) {
+    const u64 bytes = cyAssetBindingBytes(array);
+    return bytes ? bytes : _cyLocationArrayBytes(array);
+}
+
+constexpr CyLocationTables _tables(u64 (*arrayBytes)(const void*)) {
+    return {
+        .areaCounts = {20, 38, 38, 49, 33},
+        .debugAreas = {21, 0, 0, 0, 0},
+        .warpArray = _cyLocationWarpArray,
+        .roomArray = _cyLocationRoomArray,
+        .arrayBytes = arrayBytes,
+    };
+}
+constexpr CyLocationTables sGameTables = _tables(_cyLocationArrayBytes);
+constexpr CyLocationTables _gTablesOfBothDiscs = _tables(_bytesWithBothDiscs);
 
 // --- The check
 
@@ -184,7 +194,10 @@ s32 cyLocationCheck(const CyLocationTables* tables, u32 stage, u32 area, u32 roo
 }
 
 bool cyLocationIsKnown(u32 stage, u32 area, u32 roomState, u32 warp, CyLocationReport* report) {
-    const s32 status = cyLocationCheck(&sGameTables, stage, area, roomState, warp, report);
+    s32 status = cyLocationCheck(&sGameTables, stage, area, roomState, warp, report);
+    if (status == LOCATION_SIZE_UNKNOWN) {
+        status = cyLocationCheck(&_gTablesOfBothDiscs, stage, area, roomState, warp, report);
+    }
     return status == LOCATION_VALID || status == LOCATION_DEBUG_ROOM || status == LOCATION_SIZE_UNKNOWN;
 }
 

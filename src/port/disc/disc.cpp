@@ -178,6 +178,26 @@ void _explainWrongFormat(CyDisc& disc, const char* path) {
     }
 }
 
+/// A download or a copy that has stopped halfway begins like a whole one: only the volume tells how long it
+/// is. Empty for a whole one, else how much of it is there.
+std::string _missingPart(CyDisc& disc) {
+    constexpr u32 GAP_SECTORS = 150; // of silence at a disc's end, which some copies leave out
+    constexpr double MEGABYTE = 1e6;
+    Sector volume;
+    if (!disc.readSector(VOLUME_SECTOR, volume)) {
+        return {};
+    }
+    const u32 sectors = _le32(&volume[80]);
+    if (sectors <= u64{disc.sectorCount} + GAP_SECTORS) {
+        return {};
+    }
+    char text[100];
+    std::snprintf(text, sizeof(text), " (%.1f of %.1f MB): copy or download it again",
+                  static_cast<double>(disc.imageBytes) / MEGABYTE,
+                  static_cast<double>(u64{sectors} * RAW_SECTOR_BYTES) / MEGABYTE);
+    return text;
+}
+
 /// Opens the image itself; false when there is nothing to read.
 bool _openImage(CyDisc& disc, const char* cuePath, const std::string& path) {
     disc.file.rdbuf()->pubsetbuf(nullptr, 0);
@@ -353,12 +373,18 @@ CyDisc* cyDiscOpen(const char* cuePath) {
         const std::string name = "STAGE" + std::to_string(stage) + ".CDF";
         disc->stageStarts[stage] = isoFind(*disc, name).value_or(RootEntry{}).sector;
     }
+    const std::string missing = _missingPart(*disc);
     if (const std::optional<RootEntry> header = isoFind(*disc, "STAGE0.HED")) {
         if (!disc->readSectors(header->sector, STAGE_HEADER_SECTORS, disc->stageHeader.data())) {
-            discFail("\"%s\" ends inside STAGE0.HED; the image is incomplete", path.c_str());
+            discFail("\"%s\" ends inside STAGE0.HED; the image is incomplete%s", path.c_str(),
+                     missing.c_str());
             return nullptr;
         }
         disc->hasStageHeader = true;
+    }
+    if (!missing.empty()) {
+        discFail("\"%s\" ends too early; the image is incomplete%s", path.c_str(), missing.c_str());
+        disc->unusable = true;
     }
     return disc.release();
 }

@@ -45,8 +45,8 @@ bool _insertDisc(s32 disc) {
 /// Opens the settings at the disc. False when the player quits, or can't be asked.
 bool _askForDisc(s32 disc) {
     std::fprintf(stderr, "[disc] %s\n", gState.statusText);
-    selectDiscSetting(disc);
     gState.requiredDisc = disc;
+    selectDiscSetting(disc);
     const bool goesOn = settings();
     gState.requiredDisc = 0;
     return goesOn && !Vantic_QuitRequested();

@@ -129,6 +129,19 @@ TEST_F(DiscTest, ExplainsImagesOfOtherKinds) {
     EXPECT_TRUE(_errorHas("(keep the BIN next to its CUE)")) << cyDiscError();
 }
 
+TEST_F(DiscTest, AHalfDownloadedImageIsNoDisc) {
+    constexpr u32 VOLUME = 16, SECTORS = 80, GAP = 150;
+    writeDiscs();
+    std::ofstream(folder + "/image.cue") << "FILE \"image.bin\" BINARY\n";
+    for (const u32 missing : {GAP, GAP + 1}) {
+        DiscEditor editor(folder + "/disc1.bin");
+        editor.setWord(VOLUME, SECTORS, editor.word(VOLUME, SECTORS) + missing);
+        ASSERT_TRUE(editor.save(folder + "/image.bin"));
+        EXPECT_EQ(cyDiscNumber(open("image.cue")), missing == GAP) << "the gap at a disc's end is no loss";
+    }
+    EXPECT_TRUE(_errorHas("the image is incomplete (")) << cyDiscError();
+}
+
 TEST_F(DiscTest, ReadsFilesAndPackages) {
     writeDiscs();
     ASSERT_NE(open("disc1.cue"), nullptr);

@@ -130,6 +130,9 @@ void _click(const SDL_MouseButtonEvent& button) {
 } // namespace
 
 void showOverlayPage(s32 page) {
+    if (page != s_overlayState.page && !gState.requiredDisc) {
+        gState.statusText[0] = '\0';
+    }
     s_overlayState.page = page;
     s_overlayState.row = s_overlayState.scroll = s_overlayState.capture = 0;
 }

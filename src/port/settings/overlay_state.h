@@ -20,7 +20,8 @@ extern OverlayState s_overlayState;
 constexpr s32 OVERLAY_ROWS_SHOWN = 8;
 enum OverlayPageNumber : s32 { PAGE_GRAPHICS, PAGE_CONTROLS, PAGE_AUDIO, PAGE_DISCS, PAGE_MODS };
 
-/// Goes to a page's top, and ends a wait for a key.
+/// Goes to a page's top, and ends a wait for a key. The status sentence goes with the old page, unless it
+/// asks for a disc.
 void showOverlayPage(s32 page);
 /// Scrolls as far as the selected row needs it.
 void keepRowVisible();

@@ -206,10 +206,14 @@ TEST_F(SettingsWindowTest, TheEnvironmentChoosesThePage) {
     unsetenv("CY2_MENU_PAGE");
 }
 
-TEST_F(SettingsWindowTest, OtherPagesKeepTheStatusSentence) {
+TEST_F(SettingsWindowTest, AMessageGoesWithItsPageUnlessItAsksForADisc) {
+    gState.requiredDisc = 2;
     setStatus("Please select USA Disc 2.");
     processEvent(_key(SDL_SCANCODE_TAB));
     EXPECT_STREQ(gState.statusText, "Please select USA Disc 2.");
+    gState.requiredDisc = 0;
+    processEvent(_key(SDL_SCANCODE_TAB));
+    EXPECT_STREQ(gState.statusText, "");
 }
 
 /// Sound that begins anew, on a machine without a device or in step with the picture.

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <string_view>
 
 namespace host {
@@ -58,6 +59,23 @@ void _readyCrashReports() {
     cyCrashTestTrigger();
 }
 
+/// Who has asked for this pack is told why nothing would be seen of it.
+bool _isPackThere() {
+    std::error_code error;
+    if (!std::filesystem::exists(gState.hdPackPath, error)) {
+        cyHostReportError("There is no background pack in \"%s\". Name the folder that holds its files.",
+                          gState.hdPackPath);
+        return false;
+    }
+    if (Vantic_VideoGetInternalResolution() < 2) {
+        std::fputs(
+            "[hd] Background packs are shown from a picture detail of 2x on: press Escape in the game, "
+            "and choose it under Graphics.\n",
+            stderr);
+    }
+    return true;
+}
+
 /// The background pack: from the command line, else from the environment, else as the settings have it.
 bool _settlePackPath(const CommandLine& line) {
     const char* wanted = line.hdPackPath;
@@ -81,6 +99,9 @@ bool _settlePackPath(const CommandLine& line) {
         return false;
     }
     copyPath(gState.hdPackPath, sizeof gState.hdPackPath, path->c_str());
+    if (wanted && !_isPackThere()) {
+        return false;
+    }
     cyBackgroundConfigurePack(gState.hdPackPath, gState.hdEnabled != 0);
     return true;
 }

@@ -74,6 +74,13 @@ TEST_F(StartupTest, SettlesTheBackgroundPack) {
         EXPECT_EQ(gState.hdPackPath, row.path);
         EXPECT_EQ(gState.hdEnabled, row.enabled);
     }
+    // A pack that isn't there is refused, and what was asked for in vain isn't remembered.
+    makeDiscs();
+    const std::vector<std::string> withDisc = {path("discs/disc1.cue"), "--hd-backgrounds"};
+    EXPECT_EQ(start({withDisc[0], withDisc[1], path("missing")}), -1);
+    EXPECT_TRUE(says("error: There is no background pack in \"" + path("missing") + "\".")) << printed;
+    EXPECT_EQ(start({withDisc[0], withDisc[1], path("discs")}), 1) << printed;
+    EXPECT_TRUE(says("[hd] Background packs are shown from a picture detail of 2x on")) << printed;
     setenv("CY2_HD_BACKGROUNDS", "a\nb", 1);
     EXPECT_EQ(start({}), -1);
     EXPECT_TRUE(says("Invalid CY2_HD_BACKGROUNDS path.\n")) << printed;

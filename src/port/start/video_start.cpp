@@ -6,13 +6,19 @@
 #include "vantic/libgpu.h"
 
 #include <SDL3/SDL.h>
+#include <string>
 
 namespace host {
 namespace {
 
 bool _tell(bool started) {
     if (!started) {
-        cyHostReportError("Cannot start the video system: %s", SDL_GetError());
+        const std::string reason = SDL_GetError();
+        const bool hasNoDriver = reason.find("No supported SDL_GPU backend") != reason.npos;
+        cyHostReportError("Cannot start the video system: %s%s", reason.c_str(),
+                          hasNoDriver ? " A Vulkan driver is missing. On Debian it is in the package "
+                                        "mesa-vulkan-drivers."
+                                      : "");
     }
     return started;
 }

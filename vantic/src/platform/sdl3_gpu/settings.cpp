@@ -36,14 +36,62 @@ void _releaseScaledVram() {
     ReleaseTexture(gGpu.scaled_blend_sample);
 }
 
+/// The display buffers of widescreen. Only the enlarged video memory has them as wide as they are shown.
+class WideFrames {
+public:
+    WideFrames() : mScale(static_cast<s32>(gGpu.internal_res)) {
+        for (Frame& frame : mFrames) {
+            if (gGpu.widescreen && gGpu.ws_display_only && gGpu.scaled_vram_render) {
+                frame.texture = CreateFrameTexture();
+                frame.isKept = frame.texture && CopyScaledFrame(frame.line, frame.texture, false);
+            }
+        }
+    }
+    ~WideFrames() {
+        for (Frame& frame : mFrames) {
+            ReleaseTexture(frame.texture);
+        }
+    }
+    WideFrames(const WideFrames&) = delete;
+    WideFrames& operator=(const WideFrames&) = delete;
+
+    /// Into another enlargement.
+    void restore() const {
+        const s32 scale = static_cast<s32>(gGpu.internal_res);
+        for (const Frame& frame : mFrames) {
+            SDL_GPUCommandBuffer* const commands = frame.isKept ? ReserveDrawDescriptors(1) : nullptr;
+            if (commands) {
+                SDL_GPUBlitInfo blit = {};
+                blit.source = BlitRegion(frame.texture, 0, 0, FRAME_WIDTH * mScale, FRAME_HEIGHT * mScale);
+                blit.destination = BlitRegion(gGpu.scaled_vram_render, 0, frame.line * scale,
+                                              FRAME_WIDTH * scale, FRAME_HEIGHT * scale);
+                blit.load_op = SDL_GPU_LOADOP_LOAD;
+                blit.filter = SDL_GPU_FILTER_NEAREST;
+                SDL_BlitGPUTexture(commands, &blit);
+            }
+        }
+    }
+
+private:
+    struct Frame {
+        s32 line;
+        SDL_GPUTexture* texture;
+        bool isKept;
+    };
+    Frame mFrames[2] = {{0, nullptr, false}, {SECOND_FRAME_Y, nullptr, false}};
+    s32 mScale;
+};
+
 /// Makes the enlarged video memory and fills it with what the native one shows.
 bool _enlargeVram(u32 factor) {
+    const WideFrames frames; // the game may stand still behind the settings
     if (!CreateScaledVramTarget(factor)) {
         return false;
     }
     gGpu.internal_res = factor;
     SyncNativeVramToScaled(0, 0, VRAM_WIDTH, VRAM_HEIGHT);
     CommitScaledSync();
+    frames.restore();
     return true;
 }
 

@@ -108,6 +108,31 @@ TEST_F(WidescreenPictureTest, WhatIsDrawnIsNarrowedAroundTheMiddleOfBothBuffers)
     Draw_SetOffset(0, 0);
 }
 
+/// Behind the settings nobody draws it again.
+TEST_F(WidescreenPictureTest, APictureKeepsItsShapeWhenTheResolutionChanges) {
+    const auto whiteColumns = [](u32 scale) {
+        const std::vector<u32> pixels = readTexture(gGpu.scaled_vram_render, 1024 * scale, 512 * scale);
+        const auto row = pixels.begin() + 10 * scale * 1024 * scale;
+        const auto isWhite = [](u32 pixel) { return (pixel & 0xFFFFFF) == 0xFFFFFF; };
+        const auto first = std::find_if(row, row + 320 * scale, isWhite);
+        return std::pair((first - row) / scale, std::find_if_not(first, row + 320 * scale, isWhite) - first);
+    };
+    Vantic_VideoSetWidescreenDisplayOnly(1);
+    Vantic_VideoSetInternalResolution(2);
+    Draw_SetAreaStart(0, 0);
+    Draw_SetAreaEnd(319, 239);
+    const RECT all = {0, 0, 320, 240};
+    Draw_ClearImage(&all, 0, 0, 0);
+    const u64 tile[] = {0x60F8F8F8, 5 << 16 | 80, 9 << 16 | 140};
+    Draw_PushPrim(tile, 3);
+    Draw_FlushBuffer();
+    EXPECT_EQ(whiteColumns(2), std::pair(100l, 2 * 105l));
+    Vantic_VideoSetInternalResolution(4);
+    EXPECT_EQ(whiteColumns(4), std::pair(100l, 4 * 105l));
+    Vantic_VideoSetInternalResolution(1);
+    Vantic_VideoSetWidescreenDisplayOnly(0);
+}
+
 TEST_F(WidescreenPictureTest, TwoDisplayBuffersHaveTheirOwnPictures) {
     const auto lines = [] { return std::pair(gGpu.ws_picture[0].y, gGpu.ws_picture[1].y); };
     Vantic_VideoSetWidescreenPicture(0, -96, 416);
