@@ -3,9 +3,9 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/tour/fighter_fixture.h"
+#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
@@ -24,7 +24,7 @@ protected:
 
     void begin() {
         ASSERT_TRUE(continueGame("the submarine gallery"));
-        gRandomLcgState = 1;
+        tryLuck();
     }
     static bool isBoss(const Enemy* enemy) { return enemy->hpMax == 2000; }
     static Enemy* boss() {

@@ -1,11 +1,12 @@
 // The gray stalker where it lives: its scene by day, read fast or slowly, and the fight after that.
 #include "actors/actor_400500/actor_400500.h"
+#include "gameplay/items/equipment.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/fighter_fixture.h"
+#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 
 namespace {
@@ -19,10 +20,12 @@ class GrayStalkerPlayed : public Fighter {
 protected:
     static const Work& gray() { return workOf<Work>(sceneFindPlacedActor(0)); }
 
-    /// With what she has by then.
+    /// With what she has by then: the water tower's hollow rounds, too.
     void fight() {
-        gRandomLcgState = 1;
-        inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, 300);
+        tryLuck();
+        inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_HYDRA, 300);
+        equipmentLoadWeaponConsumable(inventoryCarriedRange(), INVENTORY_ITEM_M93R, INVENTORY_ITEM_9MM_HYDRA,
+                                      EQUIPMENT_WEAPON_LOAD_TO_CAPACITY);
         medicines = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_2,
                      INVENTORY_ITEM_RECOVERY_2};
         posts = IN_UNDERPASS;

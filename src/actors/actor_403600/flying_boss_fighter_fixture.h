@@ -7,6 +7,7 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/menus/medicine.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/tour/powers_fixture.h"
 #include "gameplay/tour/story_player.h"
 
 #include <algorithm>
@@ -79,6 +80,10 @@ private:
             medicinesLeft--;
             medicineTake(INVENTORY_ITEM_RECOVERY_3, MEDICINE_IN_BATTLE);
             hold(0, 60); // as long as the menu and the sip take her
+        } else if (gPlayerStatus.hp * 3 < gPlayerStatus.hpMax * 2 && boss().isOpen && beginsHealing()) {
+            hold(0, POWER_FRAMES);
+        } else if (boss().isOpen && renewsPowers()) {
+            hold(0, POWER_FRAMES);
         } else if (mayRun() && (dives() || (wayToBoss() < TOO_NEAR && !boss().isOpen))) {
             runToAndFro();
         } else if (mayRun() && std::abs(place()[2] - LANDING_Z) > 1200 && !actor().targetNode) {

@@ -1,7 +1,7 @@
 // The flying boss at the bottom of the shaft, as a player meets it.
 #include "actors/actor_403600/flying_boss_fighter_fixture.h"
+#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/places.h"
-#include "main/memory/random.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -16,14 +16,14 @@ protected:
     }
 };
 
-/// From the saved game, with what she has in it.
+/// From the saved game, with what she has in it, and what lies in two boxes.
 TEST_F(FlyingBossPlayed, IsBeatenFromItsFullHitPoints) {
     ASSERT_TRUE(continueGame("the pod bottom: the fight"));
-    gRandomLcgState = 1;
+    tryLuck();
     mayBeUnseen = true; // it throws her about
     hold(0, 10);
     ASSERT_EQ(enemyOf(placed())->hp, 6000);
-    medicinesLeft = 3;
+    medicinesLeft = 5;
     const bool isWon = beatsFlyingBoss();
     EXPECT_TRUE(isWon) << gPlayerStatus.hp << " hit points and " << medicinesLeft << " medicines left, "
                        << enemyOf(placed())->hp << " of the boss's, frame " << framesPlayed;

@@ -2,7 +2,7 @@
 #include "actors/actor_405800/actor_405800.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/tour/fighter_fixture.h"
-#include "main/memory/random.h"
+#include "gameplay/tour/luck_fixture.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ TEST_F(IvoryStalkerPlayed, CanBeBeaten) {
                                   {4800, 3400},  {7800, 3400},  {10800, 3400}, {13800, 3400}};
     ASSERT_TRUE(continueGame("the mine's secret passage"));
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    gRandomLcgState = 1;
+    tryLuck();
     EXPECT_TRUE(holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; }));
     for (const auto& [x, z] : {Post{1500, 4200}, {3500, 3300}, {16500, 3400}}) {
         EXPECT_TRUE(goTo(x, z)) << x << ", " << z;

@@ -10,6 +10,7 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/medicine.h"
+#include "gameplay/tour/powers_fixture.h"
 #include "gameplay/tour/story_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -132,6 +133,8 @@ private:
             medicineTake(medicines.back(), MEDICINE_IN_BATTLE);
             medicines.pop_back();
             taskMessageDispatch(heroine(), PLAYER_ACTOR_MESSAGE_ENTER_ITEM_USE, 0, 0);
+        } else if (gPlayerStatus.hp <= leastHp() && !isLightNear() && beginsHealing()) {
+            hold(0, POWER_FRAMES);
         } else if (isInLight()) {
             runWhile(wayOut(), [] { return isLightNear() && aside() < RUNS_TO; });
         } else if (mNeedsRounds && isEmpty() && !isChestOpen() && mayRun()) {

@@ -42,7 +42,7 @@ constexpr struct DamageReceivedScaleRow {
     {{20, 30, 40, 50, 60}, {150, 180, 210, 240, 300}}, {{20, 30, 40, 50, 60}, {150, 180, 210, 240, 300}},
     {{10, 15, 20, 25, 30}, {25, 30, 35, 40, 50}},
 };
-// By tens of hit points; from 40 on the last counts.
+// By tens of hit points; from 60 on the last counts.
 constexpr u8 gDamageReceivedHpBands[] = {0, 0, 1, 2, 3, 3, 4};
 
 // By what _comboRow() gives.

@@ -38,7 +38,6 @@ public:
 protected:
     StoryNight night = NIGHT_AS_USUAL;
 
-private: // its steps
     /// From where she stands: nobody comes nearer to it.
     void shootBurner() {
         constexpr s32 BURSTS = 200;
@@ -52,6 +51,7 @@ private: // its steps
         }
     }
 
+private: // its steps
     void hearDarro() {
         EXPECT_EQ(flag(GAME_FLAG_STORY_CHAPTER), CHAPTER_NIGHT);
         EXPECT_EQ(goal(), OBJECTIVE_NIGHT_DARRO_JOINED);

@@ -7,6 +7,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/powers_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
@@ -33,6 +34,7 @@ protected:
     bool listens = false;
     std::vector<s32> medicines; // that she has at hand
     s32 hpLost = 0;             // so far
+    s32 worstBlow = 0;          // with no more than that left she heals, too
     /// Which of her weapon's two attacks she uses now.
     virtual u16 trigger() const { return PAD_R1; }
     /// Whom nobody can see may still fall on who stands still.
@@ -81,8 +83,10 @@ private:
         } else if (!isFree()) {
             holdUntil(0, [] { return !isAlive() || isFree(); });
             hold(0, REACTION);
-        } else if (gPlayerStatus.hp * 3 < gPlayerStatus.hpMax && !medicines.empty()) {
+        } else if (isWeak() && !medicines.empty()) {
             heal();
+        } else if (isWeak() && beginsHealing()) {
+            hold(0, POWER_FRAMES);
         } else if (mustMove() || (roomAroundHer() < keepsAway && framesPlayed >= mStaysUntil)) {
             run();
         } else {
@@ -90,6 +94,9 @@ private:
         }
     }
 
+    bool isWeak() const {
+        return gPlayerStatus.hp * 3 < gPlayerStatus.hpMax || gPlayerStatus.hp <= worstBlow;
+    }
     /// As the menu has her do it.
     void heal() {
         medicineTake(medicines.back(), MEDICINE_IN_BATTLE);

@@ -10,6 +10,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/film_fixture.h"
+#include "gameplay/tour/played_frame_fixture.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"
 #include "main/models/tmd.h"
@@ -156,6 +157,7 @@ bool PlayerTest::continueGame(const char* savedGame) {
     if (!savedGameInsert(ownDisc(), savedGame, cards.path(".."))) {
         return false;
     }
+    mcResetSaveData(); // nobody has played it yet
     startProgramWithBothDiscs();
     press(PAD_DOWN);
     return pressUntil(PAD_CROSS, _isThere);
@@ -211,6 +213,9 @@ void PlayerTest::hold(u16 buttons, s32 frames) {
     for (s32 frame = 0; frame != frames; frame++) {
         run(1);
         filmFrame();
+        if (gAfterPlayedFrame) {
+            gAfterPlayedFrame();
+        }
         checkTheLog();
         checkThatSheIsSeen();
         checkTheCamera();

@@ -4,9 +4,9 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/fighter_fixture.h"
+#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 
 namespace {
@@ -213,7 +213,7 @@ TEST_P(StoryFights, AreWonBySomebodyWhoKeepsHerDistance) {
         equip();
     }
     meet(GetParam());
-    gRandomLcgState = 1;
+    tryLuck();
     posts = GetParam().posts;
     keepsAway = GetParam().keepsAway;
     EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size() << " medicines, "

@@ -50,7 +50,8 @@ inline StoryFlags storyFlags() {
     constexpr s32 OTHERS[] = {GAME_FLAG_CURRENT_OBJECTIVE + 1, GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE,
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE,
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE,
-                              GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED};
+                              GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED,
+                              GAME_FLAG_SLEEPING_QUARTERS_TEXT_3_SEEN};
     StoryFlags flags;
     for (s32 flag = 0; flag != FLAGS; flag++) {
         const s32 value = gameFlagGetNibble(flag);

@@ -180,8 +180,7 @@ void Tour::dieAndContinue() {
     EXPECT_TRUE(holdUntil(0, [] { return !gameGetTaskSlot(GAME_TASK_SLOT_PLAYER); }));
     EXPECT_TRUE(pressUntil(PAD_START, [] { return !gDisplayState.gameRunning; }));
     gPlayerStatus = {};
-    hold(0, 60);
-    press(PAD_DOWN);
+    hold(0, 60); // the title marks "Continue" by itself after a saved game
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     EXPECT_EQ(_here().area, area::MeridaneSquare);
     EXPECT_EQ(gPlayerStatus.exp, exp);

@@ -4,6 +4,7 @@
 // Where a late step fails, the way to it needn't be played each time. CY_KEEP_CARDS=FOLDER keeps what she
 // saves, a card for each telephone (FOLDER/2-27 is that of stage 2, area 27). CY_STORY_CARD=FOLDER/2-27 with
 // CY_STORY_STEP="the rope, and a death" goes on from there. The program itself plays these cards, too.
+#include "gameplay/tour/chronicler_fixture.h"
 #include "gameplay/tour/deep_chapter.h"
 #include "gameplay/tour/desert_day_chapter.h"
 #include "gameplay/tour/desert_night_chapter.h"
@@ -30,14 +31,15 @@ struct Course {
     s32 ending;
     StoryNight night;
     bool skips;
-    s32 nextMode = -1; // of a second game
+    s32 nextMode = -1;                                        // of a second game
+    std::span<const ChronicleEvent> (*chronicle)() = nullptr; // that saved games are made from
 };
 constexpr Course _gCourses[] = {
-    {"DarroWatched", WAY_WITH_DARRO, 1, NIGHT_AS_USUAL, false},
+    {"DarroWatched", WAY_WITH_DARRO, 1, NIGHT_AS_USUAL, false, -1, chronicleWithDarro},
     {"DarroSkipped", WAY_WITH_DARRO, 1, NIGHT_DUNMO_FIRST, true, 1},
     {"MemoWatched", WAY_WITH_TOBRIN, 2, NIGHT_BURNER_GETS_AWAY, false},
     {"MemoSkipped", WAY_WITH_TOBRIN, 2, NIGHT_AS_USUAL, true, 0},
-    {"FreezerWatched", WAY_WITH_TOBRIN, 3, NIGHT_DUNMO_FIRST, false},
+    {"FreezerWatched", WAY_WITH_TOBRIN, 3, NIGHT_DUNMO_FIRST, false, -1, chronicleWithTobrin},
     {"FreezerSkipped", WAY_WITH_TOBRIN, 3, NIGHT_BURNER_GETS_AWAY, true},
 };
 void PrintTo(const Course& course, std::ostream* out) {
@@ -66,6 +68,9 @@ protected:
         ending = GetParam().ending;
         night = GetParam().night;
         skips = GetParam().skips;
+        if (GetParam().chronicle) {
+            chroniclerBegin();
+        }
         startProgramWithBothDiscs();
         if (const char* const card = std::getenv("CY_STORY_CARD")) {
             continueFrom(card);
@@ -103,6 +108,9 @@ TEST_P(WholeGame, LeadsToTheCredits) {
                                    {"the shaft", &WholeGame::ShaftChapter::play},
                                    {"the endings", &WholeGame::EndingsChapter::play}}) {
         ASSERT_NO_FATAL_FAILURE(play(chapter));
+    }
+    if (GetParam().chronicle && !std::getenv("CY_STORY_CARD")) {
+        expectChronicle(GetParam().chronicle());
     }
     mode = GetParam().nextMode;
     if (mode >= 0) {

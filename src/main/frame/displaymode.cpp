@@ -40,7 +40,7 @@ constexpr s32 MENU_ARENA_BYTES = 0x40000;
 alignas(16) u8 _gDisplayMenuPrimitiveArena[MENU_ARENA_BYTES + PRIM_ARENA_SLACK_BYTES];
 
 /// Its own: behind the console's buffer lie the water and a heap.
-constexpr s32 ROOM_ARENA_BYTES = 0x18000;
+constexpr s32 ROOM_ARENA_BYTES = 0x28000;
 alignas(16) u8 _gDisplayRoomPrimitiveArena[ROOM_ARENA_BYTES + 2 * PRIM_ARENA_SLACK_BYTES];
 
 u8* _gDisplayTaskPrimitiveArenaBase;

@@ -1,7 +1,7 @@
 // The sixth basement's corridor as it is played: Yrel bars it until the mossback is dead.
 #include "gameplay/items/item_ids.h"
+#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/places.h"
-#include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "rooms/shelter_b6_corridor/machine_breaker_fixture.h"
 
@@ -37,7 +37,7 @@ class B6CorridorWon : public B6Corridor, public testing::WithParamInterface<bool
 TEST_P(B6CorridorWon, LeadsOnOnceTheMossbackIsDead) {
     const bool breaksMachines = GetParam();
     ASSERT_TRUE(continueGame("the sixth basement"));
-    gRandomLcgState = 1;
+    tryLuck();
     posts = ALONG;
     medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3};
     const s16 mp = gPlayerStatus.mp;

@@ -1,13 +1,16 @@
 // Has the engine begin each saved game, equips the heroine, and writes the files of the memory cards.
+#include "discmake/games/chronicle.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
+#include "gameplay/items/placed_objects.h"
 #include "gameplay/items/starter_inventory.h"
 #include "kesra/ending/awards.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
@@ -24,9 +27,10 @@ namespace {
 /// By stage, the first telephone that she passes there.
 constexpr u8 _gSavePoints[] = {0, 1, 4, 4, 8, 16};
 constexpr ItemId ARMOR = INVENTORY_ITEM_TACTICAL_ARMOR;
-constexpr ItemId ALWAYS_CARRIED[] = {INVENTORY_ITEM_GPS,          INVENTORY_ITEM_RECOVERY_3,
-                                     INVENTORY_ITEM_MP_BOOST_2,   INVENTORY_ITEM_FLARE,
-                                     INVENTORY_ITEM_PEPPER_SPRAY, INVENTORY_ITEM_COMBAT_LIGHT};
+/// As long as a fight's rewards still find room.
+constexpr ItemId USUALLY_CARRIED[] = {INVENTORY_ITEM_RECOVERY_3,   INVENTORY_ITEM_GPS,
+                                      INVENTORY_ITEM_MP_BOOST_2,   INVENTORY_ITEM_FLARE,
+                                      INVENTORY_ITEM_PEPPER_SPRAY, INVENTORY_ITEM_COMBAT_LIGHT};
 
 /// Into the armour's next slot, while there is one.
 void _carry(s32 itemId, s32 quantity, s32& slots) {
@@ -70,8 +74,12 @@ void _equip(const SavedGame& saved) {
     for (const ItemId itemId : saved.items) {
         _carry(itemId, 1, slots);
     }
-    for (const ItemId itemId : ALWAYS_CARRIED) {
-        _carry(itemId, 1, slots);
+    constexpr s32 FOR_REWARDS = std::size(gInventoryBattleRewardRows);
+    for (const ItemId itemId : USUALLY_CARRIED) {
+        const InventoryItemRange& bag = *inventoryCarriedRange();
+        if (inventoryCountOccupiedRows(&bag) < bag.rowCount - FOR_REWARDS) {
+            _carry(itemId, 1, slots);
+        }
     }
     std::fill_n(gMcSaveData[0].state.attachLevels, ATTACHMENT_POWERS, saved.powers);
     equipmentRecalculateMaxMp();
@@ -97,10 +105,40 @@ u8 _costumeAt(const GameLocationKey& place) {
                                           : INVENTORY_STARTER_CHARACTER_VARIANT;
 }
 
+void _setFlag(s32 number, s32 value) {
+    constexpr s32 NIBBLE_MAX = 15;
+    const bool isPacked = number == GAME_FLAG_CURRENT_OBJECTIVE || value > NIBBLE_MAX;
+    (isPacked ? gameFlagSetPackedByte : gameFlagSetNibble)(number, value);
+}
+
+void _tell(const ChronicleEvent& fact) {
+    const GameLocationKey room = {.area = static_cast<u8>(fact.number), .stage = fact.stage};
+    switch (fact.kind) {
+    case CHRONICLE_ENTERS:
+        gGameFlagStageHeaders[fact.stage]->visitedAreas[(fact.number - 1) / 32] |=
+            static_cast<s32>(1u << (fact.number - 1) % 32);
+        break;
+    case CHRONICLE_FLAG:
+        _setFlag(fact.number, fact.value);
+        break;
+    case CHRONICLE_KEY:
+        (fact.value ? inventorySetCollectedBit : inventoryClearCollectedBit)(fact.number);
+        break;
+    case CHRONICLE_VARIANT:
+        areaSetPlacementVariant(&room, fact.value, 1);
+        break;
+    case CHRONICLE_THING:
+        areaSetObjectState(fact.number, fact.value, fact.stage);
+        break;
+    }
+}
+
 /// As if she had come there and saved.
 void _play(const SavedGame& saved) {
     mcResetSaveData();
+    inventoryRestoreCarriedLoadout(); // a new game begins with the gallery's
     McSaveState& game = gMcSaveData[0].state;
+    std::ranges::for_each(storyBefore(saved).facts, _tell);
     game.location = saved.location;
     areaSetPlacementVariant(&game.location, saved.location.variant, 1);
     for (const GameLocationKey& room : saved.changedRooms) {
@@ -113,8 +151,7 @@ void _play(const SavedGame& saved) {
     gPlayerStatus.bp = game.playerBp = saved.bp;
     _equip(saved);
     for (const StoryFlag& flag : saved.flags) {
-        constexpr s32 NIBBLE_MAX = 15;
-        (flag.value > NIBBLE_MAX ? gameFlagSetPackedByte : gameFlagSetNibble)(flag.number, flag.value);
+        _setFlag(flag.number, flag.value);
     }
     if (saved.isCleared) {
         _clear();
@@ -170,6 +207,12 @@ bool _loadArrays(const std::string& discs) {
     return isLoaded;
 }
 
+/// The story can be played on from there.
+bool _carriesOn(const SavedGame& saved) {
+    const StorySoFar story = storyBefore(saved);
+    return saved.isCleared || (story.hasRoom && !story.differences);
+}
+
 /// As CY2_START_LOCATION has it.
 std::string _startOf(const GameLocationKey& location) {
     std::string text;
@@ -206,6 +249,7 @@ bool savedGamesWrite(const std::string& discs, const std::string& folder, std::s
             return false;
         }
         list += "  (" + std::to_string(previews.back().saveNumber) + ") " + saved.name +
+                (_carriesOn(saved) ? "" : ", for its room alone") +
                 "; CY2_START_LOCATION=" + _startOf(saved.location) + "\n";
     }
     if (!_writeFile(fs::path(folder) / "games.txt", list.data(), list.size())) {

@@ -136,12 +136,14 @@ const SavedFlags BOTH_LOCKS_OPEN =
 constexpr s32 THIRD_PRIZE = GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2;
 const SavedFlags GALLERY_KNOWN = {GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN,
                                   GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN};
-const SavedFlags TOWER_OVER = flagsAfter(GALLERY_KNOWN, {{GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER},
-                                                         {GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3},
-                                                         {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
-                                                         {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
-                                                         GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT,
-                                                         {GAME_FLAG_STORY_DIALOGUE_INDEX, 7}});
+/// Without what the desert changes at once.
+const SavedFlags TOWER_BEHIND_HER =
+    flagsAfter(GALLERY_KNOWN, {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
+                               {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
+                               {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
+                               GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT});
+const SavedFlags TOWER_OVER = flagsAfter(
+    TOWER_BEHIND_HER, {{GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER}, {GAME_FLAG_STORY_DIALOGUE_INDEX, 7}});
 
 constexpr const char *WEAPONS = "weapons", *STORY = "story", *SOLDIER = "soldier", *CREATURES = "creatures",
                      *VERMIN = "vermin", *TOWER = "tower", *ROADS = "roads", *HEADQUARTERS = "headquarters";
@@ -276,7 +278,5 @@ const SavedGameContent _gGames(_makeGames);
 } // namespace
 
 const SavedFlags& flagsAfterTower() {
-    static const SavedFlags flags =
-        flagsAfter(TOWER_OVER, {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5}});
-    return flags;
+    return TOWER_BEHIND_HER;
 }

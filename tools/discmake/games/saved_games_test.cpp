@@ -7,6 +7,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "port/crash/crash.h"
 #include "port/start/host_fixture.h"
@@ -54,8 +55,8 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
         }
     }
     for (const StoryFlag& flag : saved.flags) {
-        const s32 value =
-            flag.value > 15 ? gameFlagGetPackedByte(flag.number) : gameFlagGetNibble(flag.number);
+        const bool isPacked = flag.value > 15 || flag.number == GAME_FLAG_CURRENT_OBJECTIVE;
+        const s32 value = (isPacked ? gameFlagGetPackedByte : gameFlagGetNibble)(flag.number);
         if (value != flag.value) {
             return "flag " + std::to_string(flag.number) + " is " + std::to_string(value);
         }
@@ -64,6 +65,12 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
         if (itemId >= ITEM_FIRST_KEY_ITEM && !inventoryHasCollectedBit(itemId)) {
             return "she lacks a key item";
         }
+    }
+    constexpr s32 FOR_REWARDS = 5;
+    const InventoryItemRange& bag = *inventoryCarriedRange();
+    if (!saved.isCleared && (bag.rowCount != INVENTORY_INITIAL_CARRIED_ROWS ||
+                             inventoryCountOccupiedRows(&bag) > bag.rowCount - FOR_REWARDS)) {
+        return "her bag has no room for what a fight brings";
     }
     const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
     if (!saved.isCleared && weapon != saved.weapon) {

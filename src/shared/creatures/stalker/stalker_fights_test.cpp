@@ -2,9 +2,9 @@
 // takes to beat zebra stalkers where they live; the others' fights stand beside them.
 #include "gameplay/items/item_ids.h"
 #include "gameplay/tour/fighter_fixture.h"
+#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
@@ -164,7 +164,7 @@ INSTANTIATE_TEST_SUITE_P(All, StalkerFights, testing::ValuesIn(_gFights),
 TEST_P(ZebraFights, AreWonWithWhatTheSavedGameHas) {
     ASSERT_TRUE(continueGame(GetParam().savedGame));
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    gRandomLcgState = 1;
+    tryLuck();
     goTo(GetParam().to.x, GetParam().to.z);
     EXPECT_TRUE(holdUntil(0, [] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
     posts = GetParam().posts;

@@ -30,7 +30,8 @@ constexpr float SHAFT_EAST = -1200, SHAFT_SOUTH = 1400;
 constexpr float BLOCK_WEST = 2850, BLOCK_EAST = INNER_EAST - THICK - 10, BLOCK_WAY = 1800;
 constexpr float BLOCK_ORIGIN = 3100; // of its model, in the game
 constexpr PlanPoint MECHANISM = {INNER_WEST, 2000};
-constexpr float LAMP_ABOVE = 1480; // of the mechanism
+constexpr float LAMP_ABOVE = 1480, LAMP_SIZE = 66; // of the mechanism
+constexpr PlanPoint LAMP_AT = {MECHANISM.x - 140, MECHANISM.z - 130};
 
 enum Action : u8 { ACTION_FIRST_STEP = 1, ACTION_GOAL };
 enum Caption : u8 {
@@ -60,7 +61,9 @@ constexpr Finish BOX = {.pattern = Pattern::PANELS,
                         .size = 420,
                         .gloss = 0.2f};
 constexpr Finish DARK_GLASS = {.color = color(34, 46, 40), .gloss = 0.5f};
-constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(110, 240, 140)};
+constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(96, 226, 120)},
+                 LAMPS_MIDDLE = {.pattern = Pattern::GLOW, .color = color(222, 255, 226)},
+                 LIT_BOX = {.pattern = Pattern::GLOW, .color = color(140, 190, 72)};
 constexpr Finish CRATE = {
     .pattern = Pattern::PLANKS, .color = color(128, 98, 64), .other = color(74, 56, 38), .size = 200};
 
@@ -105,7 +108,8 @@ void putUpTower(RoomPlan& room) {
     };
     onWall(MECHANISM.z, 130, 620, 800, 900, BOX);
     onWall(MECHANISM.z + 120, 240, 60, 1020, 340, RUST);
-    onWall(MECHANISM.z - 130, 170, 130, LAMP_ABOVE - 65, 130, DARK_GLASS);
+    room.props.push_back(
+        globe(LAMP_AT.x, LAMP_AT.z, LAMP_SIZE, DARK_GLASS, {.above = LAMP_ABOVE, .blocks = false}));
     onWall(MECHANISM.z, 60, 90, 0, 800, RUST);
 }
 
@@ -174,14 +178,23 @@ void _addViews(RoomPlan& room, const Numbers& n) {
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    say(room, CAPTION_BLOCK,
-        {kesraSays("Solid concrete, and no handle on this\nside. The tank must have a switch, too.")});
     say(room, CAPTION_TOWER,
         {kesraSays("A water tower, in a town without water.\nSomebody keeps it in repair.")});
     say(room, CAPTION_KITCHEN_LOCKED, {kesraSays("Whoever worked up there had a key.")});
     say(room, CAPTION_KITCHEN_OPENS, {kesraSays("The saloon's key. It turns.")});
     say(room, CAPTION_NOT_YET, {kesraSays("Not before I know that nobody follows me\nup there.")});
     // By where the block is
+    const CapCommandHead byBlock = {.kind = CAP_COMMAND_BY_FLAG,
+                                    .flagLow = GAME_FLAG_WATER_TOWER_MECHANISM_STATE};
+    room.captions[CAPTION_BLOCK].head = byBlock;
+    for (const u8 state : {u8{0}, u8{1}}) {
+        room.captions[CAPTION_BLOCK].texts.push_back(
+            kesraSays("Solid concrete, and no handle on this\nside. The tank must have a switch, too.",
+                      {.key = state}));
+    }
+    room.captions[CAPTION_BLOCK].texts.push_back(kesraSays("Open. Not for long.", {.key = 2}));
+    room.captions[CAPTION_BLOCK].texts.push_back(
+        kesraSays("The block stays out now. I can come and\ngo as I like.", {.key = 3}));
     room.captions[CAPTION_MECHANISM] = {
         .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_WATER_TOWER_MECHANISM_STATE}};
     for (const u8 state : {u8{0}, u8{1}}) {
@@ -284,7 +297,11 @@ void _coverThings(RoomPlan& room) {
         prop.blocks = prop.isSeen = false;
         room.props.push_back(prop);
     };
-    coverCourtsBlock(room, VIEW_GAP);
+    // Nobody is there who could stand before the wall. So the cover reaches out into the lane, and lies
+    // nearer than the block's near end.
+    constexpr float LANE = 5000, BESIDE_CAMERA = 3600;
+    cover(block((INNER_EAST - THICK + LANE) / 2, (GAP + BESIDE_CAMERA) / 2, LANE - INNER_EAST + THICK,
+                BESIDE_CAMERA - GAP, WALL + 20, STAINED, {.above = 16, .coverIn = VIEW_GAP}));
     for (const u8 view : {BY_DAY.courtEast, BY_DAY.courtWest, BY_DAY.courtNorth}) {
         cover(pillar(PIPE.x, PIPE.z, 480, WALL, RUST, {.coverIn = view}));
     }
@@ -316,6 +333,25 @@ const FigureContent _gThings[] = {{"_gSaltreachWaterTowerSaltreachWaterTankModel
                                   {"_gSaltreachWaterTankModel020D4", _block},
                                   {"_gSaltreachWaterTowerModel03D14", _cap}};
 
+/// What it lights on the box, row by row a disc; the lamp, and its bright middle
+void _lightLamp(RoomPlan& room) {
+    const PropStyle lit = {.blocks = false, .coverIn = VIEW_MECHANISM, .batch = BATCH_LAMP};
+    constexpr float GLOW = 118, ROW = 12, BOX_DEEP = 133;
+    for (float up = -GLOW + ROW / 2; up < GLOW; up += ROW) {
+        PropStyle row = lit;
+        row.above = LAMP_ABOVE + up - ROW / 2;
+        room.props.push_back(block(MECHANISM.x - BOX_DEEP / 2, LAMP_AT.z, BOX_DEEP,
+                                   2 * std::sqrt(GLOW * GLOW - up * up), ROW, LIT_BOX, row));
+    }
+    const auto shine = [&](float x, float radius, const Finish& finish) {
+        PropStyle ball = lit;
+        ball.above = LAMP_ABOVE;
+        room.props.push_back(globe(x, LAMP_AT.z, radius, finish, ball));
+    };
+    shine(LAMP_AT.x, LAMP_SIZE + 4, GREEN_LAMP);
+    shine(LAMP_AT.x - 38, 40, LAMPS_MIDDLE);
+}
+
 RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH, BY_DAY);
     _addBlock(room);
@@ -333,9 +369,7 @@ RoomPlan _byDay() {
                           .zoom = 240});
     room.views.push_back(
         {.number = VIEW_TOWER, .from = {-4700, -900, -4200}, .at = {-1200, -5200, -600}, .zoom = 170});
-    room.props.push_back(
-        block(MECHANISM.x - 90, MECHANISM.z - 130, 184, 140, 140, GREEN_LAMP,
-              {.above = LAMP_ABOVE - 70, .blocks = false, .coverIn = VIEW_MECHANISM, .batch = BATCH_LAMP}));
+    _lightLamp(room);
     // The room's code switches three of these places on and off by their numbers.
     const auto strip = [&room](PlanPoint middle, float width, float depth, Action action, s32 number) {
         room.actions.push_back({.middle = middle,

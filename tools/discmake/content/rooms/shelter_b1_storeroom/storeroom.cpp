@@ -182,7 +182,9 @@ void _addTexts(RoomPlan& room) {
         {kesraSays("Tins without a word on them. One rolls\naway.", {.cue = CUE_ROLLS}),
          kesraSays("I wasn't hungry anyway.")});
     say(room, CAPTION_LIST,
-        "A list of what came in. Blankets for two\nhundred, food for two hundred, cages for forty.");
+        {kesraSays(
+             "A list of what came in. Blankets for two\nhundred, food for two hundred, cages for forty."),
+         kesraSays("Below, in red: don't shoot the green ones,\nburn them.")});
     say(room, CAPTION_LOCKER, "Locked. There is nothing in it. I hope.");
     say(room, CAPTION_BLOCKED, "Blocked from the other side. The pods are left.");
     addLook(room, {LOCKERS.x + 700, LOCKERS.z}, 900, 1100, CAPTION_LOCKER, WESTWARD);

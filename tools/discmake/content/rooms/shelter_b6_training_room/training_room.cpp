@@ -6,11 +6,13 @@
 #include "discmake/content/figures/person_gestures.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_rewards.h"
+#include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
@@ -130,8 +132,8 @@ void _addTexts(RoomPlan& room) {
     addYrelMachineText(room, WEST_MACHINE, {0, MACHINES_Z}, {1, 0});
     addYrelMachineText(room, EAST_MACHINE, {WIDE, MACHINES_Z}, {-1, 0});
     addLook(room, {450, DOOR_OF_CORRIDOR_Z}, 800, 1100, DOOR, 3072);
-    say(room, WEST_MACHINE, "She heals it. This keeps her going.");
-    say(room, EAST_MACHINE, "She heals it. This keeps her going.");
+    say(room, WEST_MACHINE, "She heals it and shields it. A blow that makes\nothers stagger would stop her.");
+    say(room, EAST_MACHINE, "This keeps her going. Once it breaks, she\nreels, and so does that beast.");
     say(room, WEST_IS_BROKEN, "Nothing moves in there any more.");
     say(room, EAST_IS_BROKEN, "This one is as dead as the other.");
     say(room, BOARD_AFTERWARDS, "Gauges. All their needles rest at zero.");
@@ -147,7 +149,10 @@ void _addTexts(RoomPlan& room) {
         spoken(CAPTION_KESRA, "She could have killed me here. She ran away.", OF_KESRA),
         spoken(CAPTION_DARRO, "Then we don't hunt her any longer. We fetch\nher.", OF_BOTH),
     });
-    texts.push_back({.text = "The needles jump each time she heals it.", .key = 1, .speaker = CAPTION_KESRA});
+    texts.push_back(
+        {.text = "The needles jump when she heals it. They fall\nwhen it charges: then nothing shields it.",
+         .key = 1,
+         .speaker = CAPTION_KESRA});
     say(room, BOARD_COMMAND, std::move(texts));
     room.captions[BOARD_COMMAND].head = {.kind = CAP_COMMAND_BY_FLAG,
                                          .flagLow = GAME_FLAG_COMPANION_3_SCHEDULE};
@@ -173,7 +178,7 @@ RoomPlan _trainingRoom() {
     _addTexts(room);
 
     // From behind either end: the hall is seen with all that is in it.
-    constexpr float BEHIND_SOUTH = 4000, BEHIND_NORTH = 4600, EYE = 2000, LOOKS_AT = 1050, FAR = 6800;
+    constexpr float BEHIND_SOUTH = 4000, BEHIND_NORTH = 4600, EYE = 2000, LOOKS_AT = 1500, FAR = 6800;
     constexpr s32 ZOOM = 335;
     const auto addView = [&room](View number, float z, float way) {
         room.views.push_back({.number = number,
@@ -201,6 +206,14 @@ RoomPlan _trainingRoom() {
                        .medicineAt = {480, 420},
                        .roundsAt = {WIDE - 480, 420},
                        .medicineText = "Medicine. It must have been used a lot."});
+    // The box between the two others
+    constexpr PlanPoint GRENADES = {WIDE / 2, 420};
+    room.props.push_back(block(GRENADES.x, GRENADES.z, 700, 500, 420, STEEL));
+    addThings(room, {{.number = 40,
+                      .kind = INVENTORY_ITEM_GRENADE_ROUND,
+                      .at = GRENADES,
+                      .text = "Grenades. They would throw even that beast\noff its feet.",
+                      .state = AREA_OBJECT_SUPPLY}});
     room.rewards = {richReward(1)};
     return room;
 }

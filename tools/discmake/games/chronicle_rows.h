@@ -1,0 +1,34 @@
+// For the lists of the chronicle: an event in a few words.
+#pragma once
+
+#include "discmake/games/chronicle.h"
+#include "gameplay/items/item_ids.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+namespace chronicle_rows {
+
+constexpr Stage MERIDANE = STAGE_MERIDANE, SALTREACH = STAGE_SALTREACH, NIGHT = STAGE_SALTREACH_NIGHT,
+                SHELTER = STAGE_SHELTER, VERDANCE = STAGE_VERDANCE;
+
+constexpr ChronicleEvent in(Stage stage, area::Area room) {
+    return {CHRONICLE_ENTERS, stage, room, 0};
+}
+constexpr ChronicleEvent flag(s32 number, u8 value = 1) {
+    return {CHRONICLE_FLAG, 0, static_cast<u16>(number), value};
+}
+constexpr ChronicleEvent gets(ItemId keyItem) {
+    return {CHRONICLE_KEY, 0, static_cast<u16>(keyItem), 1};
+}
+constexpr ChronicleEvent loses(ItemId keyItem) {
+    return {CHRONICLE_KEY, 0, static_cast<u16>(keyItem), 0};
+}
+constexpr ChronicleEvent variant(Stage stage, area::Area room, u8 value) {
+    return {CHRONICLE_VARIANT, stage, room, value};
+}
+constexpr ChronicleEvent thing(Stage stage, u8 number, u8 state) {
+    return {CHRONICLE_THING, stage, number, state};
+}
+
+} // namespace chronicle_rows
