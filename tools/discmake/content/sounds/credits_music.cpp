@@ -122,7 +122,8 @@ std::vector<s16> _render() {
         music[music.size() - 1 - i] *= static_cast<float>(i) / FADING;
     }
     const auto [low, high] = std::ranges::minmax(music);
-    const float gain = 26000 / std::max(-low, high);
+    constexpr float PEAK = 13000; // hardly louder than the songs before it
+    const float gain = PEAK / std::max(-low, high);
     std::vector<s16> samples(music.size());
     std::ranges::transform(music, samples.begin(),
                            [gain](float level) { return static_cast<s16>(level * gain); });

@@ -71,7 +71,7 @@ Sound shot(float size) {
                         .level = 0.22f,
                         .delay = 25,
                         .breadth = 2}},
-            .volume = 119,
+            .volume = 110,
             .drive = 3};
 }
 

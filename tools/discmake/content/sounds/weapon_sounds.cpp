@@ -38,7 +38,7 @@ const struct {
     u8 weapon;
     SoundRows sounds;
 } _gWeapons[] = {
-    {0, {{1, whoosh(500, 300, 60)}}}, // her bare hands
+    {0, {{1, whoosh(500, 300, 60)}}},                // her bare hands
     {1, _firearm(0.2f, {shot(0.25f)})},              // P08 with its snail magazine
     {2, _firearm(0.3f, {shot(0.35f)})},              // M93R
     {3, _firearm(0.2f, {shot(0.2f)})},               // M950
