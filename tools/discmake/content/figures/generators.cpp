@@ -1,6 +1,8 @@
-// The power plants' generators: a casing of steel round something that has grown in it. A heart bulges out in
-// front, between four ribs that open and close with its beat.
+// The power plants' generators: a casing of steel round something that has grown in it. It has burst the
+// front, and its heart glows there between four ribs that open and close with its beat.
 #include "discmake/content/figures/figure_kit.h"
+
+#include <cmath>
 
 namespace {
 
@@ -18,7 +20,7 @@ enum GeneratorPart : u32 {
 
 constexpr u32 FLESH = hide(178, 66, 58), DARK_FLESH = hide(112, 40, 44), BONE = chitin(206, 190, 156),
               IRON = metal(84, 86, 92), BRASS = metal(176, 130, 62), RUBBER = chitin(40, 38, 44),
-              GLOW = color(255, 190, 90);
+              EMBER = color(255, 112, 40), GLOW = color(255, 206, 112);
 
 struct Kind {
     float heartAbove, heartAhead; // from the floor, and from the middle
@@ -27,9 +29,26 @@ struct Kind {
 
 constexpr float MIDDLE = 1000; // of its casing, above the floor
 
+/// What has pushed its way out, `y` below the casing's middle: flesh between bent plates, and sinews that
+/// hold on to the steel.
+Solid _growth(float y) {
+    std::vector<Solid> parts;
+    for (s32 i = 0; i != 10; i++) {
+        const float turn = radians(36.0f * static_cast<float>(i) + 18), x = std::cos(turn),
+                    up = std::sin(turn);
+        const bool isPlate = i % 2 == 0;
+        const Point rim = {700 * x, y - 500 * up, 800};
+        parts.push_back(isPlate
+                            ? limb(rim, {980 * x, y - 720 * up, 1180}, 170, 20, IRON, 3)
+                            : limb(rim, {1060 * x, y - 880 * up, 880 - 420 * std::abs(x)}, 130, 34, FLESH));
+    }
+    parts.push_back(ball({0, y, 640}, {880, 600, 420}, DARK_FLESH, 10));
+    return joined(parts);
+}
+
 /// A block with cut corners between two collars, and cooling ribs on its sides.
 Solid _casing(const Kind& kind) {
-    std::vector<Solid> parts;
+    std::vector<Solid> parts = {_growth(MIDDLE - kind.heartAbove)};
     for (const float side : {-1.0f, 1.0f}) {
         for (const float z : {-560.0f, -190.0f, 180.0f}) {
             parts.push_back(box({1130 * side, -60, z}, {110, 760, 60}, IRON));
@@ -45,9 +64,29 @@ Solid _casing(const Kind& kind) {
     return joined(parts);
 }
 
+/// It begins deep in the flesh, and curves round the heart.
 Solid _rib(float side, float up) {
-    const Point root = {}, bend = {190 * side, -150 * up, 330}, tip = {-250 * side, -40 * up, 620};
-    return joined({limb(bend, tip, 62, 16, BONE, 5), limb(root, bend, 96, 70, BONE, 5)});
+    const Point root = {-40 * side, 30 * up, -260}, knuckle = {130 * side, -100 * up, 90},
+                bend = {230 * side, -180 * up, 380}, beyond = {70 * side, -160 * up, 640},
+                tip = {-230 * side, -50 * up, 800};
+    return joined({limb(beyond, tip, 62, 10, BONE), limb(bend, beyond, 88, 66, BONE),
+                   limb(knuckle, bend, 112, 90, BONE), limb(root, knuckle, 190, 130, FLESH)});
+}
+
+/// Brightest in front, where it is thinnest. Its veins glow, too.
+Solid _heart(float back) {
+    const auto layer = [](float z, Point half, u32 color) { // round as one sees it from the front
+        return moved(turned(ball({}, {half.x, half.z, half.y}, color, 10), {90, 0, 0}), {0, -10, z});
+    };
+    std::vector<Solid> parts = {layer(262, {180, 170, 226}, GLOW), layer(132, {320, 300, 326}, EMBER)};
+    for (s32 i = 0; i != 7; i++) {
+        const float turn = radians(51.4f * static_cast<float>(i) + 12), x = std::cos(turn),
+                    y = std::sin(turn);
+        parts.push_back(limb({290 * x, 270 * y, 290}, {432 * x, 402 * y, 40}, 44, 18, EMBER, 4));
+    }
+    parts.push_back(layer(0, {430, 400, 420}, FLESH));
+    parts.push_back(limb({}, {0, 0, back}, 330, 420, DARK_FLESH, 7));
+    return joined(parts);
 }
 
 Figure _generator(const Kind& kind) {
@@ -73,9 +112,7 @@ Figure _generator(const Kind& kind) {
     return {
         {0, {}},
         {0, {0, -MIDDLE, 0}, _casing(kind)},
-        {1, heart,
-         joined({patch({0, -30, 425}, 70, 90, GLOW), ball({0, 0, 0}, {430, 400, 420}, FLESH, 9),
-                 limb({0, 0, 0}, {0, 0, 200 - z}, 330, 420, DARK_FLESH, 7)})},
+        {1, heart, _heart(200 - z)},
         {1, ribAt(1, 1), _rib(1, 1)},
         {1, ribAt(-1, 1), _rib(-1, 1)},
         {1, ribAt(1, -1), _rib(1, -1)},

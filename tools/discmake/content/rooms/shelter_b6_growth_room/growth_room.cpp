@@ -143,16 +143,17 @@ void _addWalls(RoomPlan& room) {
                            .frameFinish = STEEL});
 }
 
-/// All look to the far end, where the way out has a white lamp.
+/// Where she walks, all look to the far end: the way out has a white lamp.
 void _addViews(RoomPlan& room) {
-    const auto add = [&room](View number, Point from, Point at) {
-        room.views.push_back({.number = number, .from = from, .at = at, .zoom = 225});
+    const auto add = [&room](View number, Point from, Point at, s32 zoom = 225) {
+        room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom});
     };
     add(VIEW_WAY_IN, {3300, -3300, 12300}, {2350, -700, 6900});
     add(VIEW_ROWS, {1700, -3200, 8800}, {2650, -700, 3400});
     add(VIEW_FAR_ROWS, {3300, -3200, 5400}, {2350, -700, 0});
     add(VIEW_EXIT, {1900, -3100, 2300}, {2600, -600, -2900});
-    add(VIEW_LAST_GLASS, {1500, -1900, 700}, {3900, -900, -1700});
+    // From beside the glass: she looks at it, and so does Yrel, who has followed her.
+    add(VIEW_LAST_GLASS, {4900, -1800, -550}, {3630, -950, -1345}, 190);
     add(VIEW_LIFT, {1300, -1900, -1000}, {2750, -1000, -4100});
     changeViewAtZ(room, 6300, 0, WIDE, VIEW_WAY_IN, VIEW_ROWS);
     changeViewAtZ(room, 2900, 0, WIDE, VIEW_ROWS, VIEW_FAR_ROWS);

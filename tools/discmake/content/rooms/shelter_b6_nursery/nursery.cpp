@@ -209,23 +209,24 @@ void _addViews(RoomPlan& room) {
     const auto add = [&room](View number, Point from, Point at, s32 zoom, u8 state = 1) {
         room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom, .state = state});
     };
-    add(VIEW_WIDE, {4800, -2250, -1000}, {6400, -800, 1400}, 200);
-    add(VIEW_ALARM, {4800, -2250, -1000}, {6400, -800, 1400}, 200, ALARM);
-    add(VIEW_TELEPHONE, {6350, -2600, 2850}, {5950, -450, -700}, 205); // past Darro's head
+    add(VIEW_WIDE, {7080, -1950, -250}, {5900, -850, 1750}, 200);
+    add(VIEW_ALARM, {7080, -1950, -250}, {5900, -850, 1750}, 200, ALARM);
+    add(VIEW_TELEPHONE, {5650, -2650, 2500}, {5950, -450, -450}, 200); // from above Darro, unseen
     add(VIEW_DARRO, {6800, -2500, -1400}, {5850, -550, 2200}, 210);
-    add(VIEW_NEAR_DARRO, {6450, -1600, 900}, {5650, -1200, 2400}, 250);
+    add(VIEW_NEAR_DARRO, {4850, -1600, 1150}, {5700, -1150, 2250}, 240);
     add(VIEW_CALL, {5350, -1000, 150}, {TELEPHONE.x, -90, TELEPHONE.z}, 270);
-    add(VIEW_BOTH, {6250, -1500, 2700}, {6430, -1050, 900}, 250);
-    add(VIEW_THEY_HEAR_IT, {6000, -1900, 2750}, {6300, -600, -300}, 250);
+    add(VIEW_TALK, {4700, -1600, 1850}, {5800, -1290, 2030}, 230);
+    add(VIEW_BOTH, {6820, -1650, 2650}, {6330, -960, 600}, 260);
     add(VIEW_YREL, {5750, -1450, -150}, {6770, -1150, 900}, 250);
     add(VIEW_IT_RINGS, {5650, -650, -250}, {TELEPHONE.x, -90, TELEPHONE.z}, 250);
     add(VIEW_AIMS, {7050, -1500, 2500}, {6250, -1100, 960}, 240, BROKEN);
     add(VIEW_DOOR_BURSTS, {7050, -1700, 1500}, {4500, -900, -50}, 235, BROKEN);
-    add(VIEW_WINDOW, {4800, -1650, 2600}, {7200, -1350, 1500}, 235, BROKEN);
-    add(VIEW_THEY_COME, {6900, -1750, 2700}, {5600, -850, 100}, 235, BROKEN);
-    add(VIEW_PASSAGE, {2700, -1600, 700}, {-900, -900, -150}, 250, BROKEN);
+    // Far from where dust rises: a cloud before the camera would cover the whole picture.
+    add(VIEW_WINDOW, {4660, -1650, 1150}, {7200, -1250, 1450}, 235, BROKEN);
+    add(VIEW_THEY_COME, {6900, -1750, 2900}, {5600, -850, 100}, 235, BROKEN);
+    add(VIEW_PASSAGE, {3500, -1700, 750}, {-900, -900, -100}, 320, BROKEN);
     add(VIEW_ARRIVAL, {1500, -1350, -420}, {5600, -780, 260}, 235, ARRIVAL);
-    add(VIEW_DARRO_STAYS, {7050, -1700, 1100}, {4700, -850, -500}, 225, BROKEN);
+    add(VIEW_DARRO_STAYS, {3900, -1500, 330}, {5400, -1020, -130}, 235, BROKEN);
     add(VIEW_PASSAGE_END, {4400, -1500, 450}, {0, -850, 0}, 260, BROKEN);
     constexpr float MIDDLE = 1250;
     room.boundaries = {
@@ -323,8 +324,8 @@ double _listen(double seconds, bool isRight) {
     const double rumble = 0.25 * std::sin(seconds * (isRight ? 251 : 247) + 2 * std::sin(seconds * 3));
     const double door = loudnessSince(seconds, 5, 0.5), glass = loudnessSince(seconds, 11, 0.3);
     const double shots = loudnessSince(std::fmod(seconds, 2.3), 0.4, 0.05);
-    return rumble + 0.7 * door * noiseAt(seconds, 110) + 0.5 * glass * noiseAt(seconds, 3900) +
-           0.4 * shots * noiseAt(seconds, 700);
+    return rumble + 0.5 * door * noiseAt(seconds, 110) + 0.5 * glass * noiseAt(seconds, 3900) +
+           0.25 * shots * noiseAt(seconds, 700);
 }
 const SceneSoundContent _gFlight({STAGE_VERDANCE, area::ShelterB6Nursery, 5, 9, 48, _listen});
 

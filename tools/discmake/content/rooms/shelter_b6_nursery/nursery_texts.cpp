@@ -50,9 +50,17 @@ std::vector<CaptionText> _arrival() {
          quiet(40, VIEW_BOTH),
          _she("There is one. How did you know?", VIEW_BOTH),
          quiet(60, VIEW_IT_RINGS),
-         _she("It rings.", VIEW_THEY_HEAR_IT),
+         _she("It rings.", VIEW_BOTH),
          _darro("That's not for me.", VIEW_NEAR_DARRO),
-         _she("Somebody knows that we are here.", VIEW_THEY_HEAR_IT)});
+         _she("Somebody knows that we are here.", VIEW_BOTH)});
+}
+
+/// Between them, and in the end back to where she may walk on.
+std::vector<CaptionText> _withDarro(std::vector<CaptionText> texts) {
+    texts.front().view = VIEW_TALK;
+    std::vector<CaptionText> talk = told(std::move(texts));
+    talk.back().view = VIEW_DARRO;
+    return talk;
 }
 
 /// Twenty cues.
@@ -108,15 +116,16 @@ void _addScenes(RoomPlan& room) {
     tells(RINGS_ON, told({_darro("What? I can't hear you!")}));
     const std::string_view wayOut = "Go up to the door and listen. When they\nopen it, we're through.";
     tells(WAY_OUT_WITH_TOBRIN,
-          told({_darro("They'll come to fetch her. That's our way out."), _she("And Tobrin?"),
-                _darro("He left a memo at the terminal room's\ntelephone. Read it, and call Pell about it."),
-                _she("As soon as I'm out of here..."),
-                _darro("No: before you leave the shelter. Now go to\nthe door, and listen.")}));
-    tells(WAY_OUT, told({_darro("They'll come to fetch her. That's our way out."), _she("Through them?"),
-                         _darro(wayOut)}));
-    tells(SECOND_TALK, told({_darro(wayOut)}));
+          _withDarro(
+              {_darro("They'll come to fetch her. That's our way out."), _she("And Tobrin?"),
+               _darro("He left a memo at the terminal room's\ntelephone. Read it, and call Pell about it."),
+               _she("As soon as I'm out of here..."),
+               _darro("No: before you leave the shelter. Now go to\nthe door, and listen.")}));
+    tells(WAY_OUT, _withDarro({_darro("They'll come to fetch her. That's our way out."),
+                               _she("Through them?"), _darro(wayOut)}));
+    tells(SECOND_TALK, _withDarro({_darro(wayOut)}));
     tells(FLIGHT, _flight());
-    tells(LATER_TALKS, told({_darro("The door, Kesra. I'm right behind you.")}));
+    tells(LATER_TALKS, _withDarro({_darro("The door, Kesra. I'm right behind you.")}));
     room.captionFiles = {{}, {.captions = std::move(scenes), .lettersAt = {832, 0}}};
 }
 

@@ -45,9 +45,9 @@ constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(244, 190, 120)
 constexpr Finish GREEN_LIGHT = {.pattern = Pattern::GLOW, .color = color(60, 190, 180)};
 constexpr Finish RED_LIGHT = {.pattern = Pattern::GLOW, .color = color(220, 50, 36)};
 
-/// Those of the scene after the fight look at Darro, at Kesra and Yrel, at the door by which Yrel goes, at
+/// Those of the scene after the fight look at Darro, at Kesra and Yrel, from the door by which Yrel goes, at
 /// Kesra and Darro, and at Kesra.
-enum View : u8 { OF_DARRO = 2, FROM_SOUTH, OF_YREL, OF_EXIT, OF_BOTH, FROM_NORTH, OF_KESRA };
+enum View : u8 { OF_DARRO = 2, FROM_SOUTH, OF_YREL, FROM_EXIT, OF_BOTH, FROM_NORTH, OF_KESRA };
 /// Only in pictures: Yrel's door is open.
 constexpr u8 STATE_OPEN = 2;
 constexpr float DOOR_OF_CORRIDOR_Z = 1500, DOOR_OF_YREL_Z = 9700;
@@ -142,7 +142,7 @@ void _addTexts(RoomPlan& room) {
     // The scene after the fight has the board's number, too. She reads the board under the key 1.
     std::vector<CaptionText> texts = told({
         spoken(CAPTION_KESRA, "It's dead. Nobody has to fight for you\nany more.", OF_YREL),
-        spoken(CAPTION_KESRA, "Wait! I won't hurt you!", OF_EXIT),
+        spoken(CAPTION_KESRA, "Wait! I won't hurt you!", FROM_EXIT),
         spoken(CAPTION_DARRO, "Kesra! I heard it fall. Who was that?", OF_DARRO),
         spoken(CAPTION_KESRA, "Whoever steered those beasts. She threw me\nabout without a touch.", OF_KESRA),
         spoken(CAPTION_DARRO, "Like a pilot, then. And who steers her?", OF_BOTH),
@@ -193,8 +193,8 @@ RoomPlan _trainingRoom() {
     };
     addShot(OF_DARRO, {4150, -1500, 8330}, {2800, -1150, 8130}); // no machine behind him
     addShot(OF_YREL, {4300, -1750, 6900}, {2850, -850, 9250});
-    addShot(OF_EXIT, {2000, -1700, 7600}, {4600, -900, 9800}, STATE_OPEN);
-    addShot(OF_BOTH, {1500, -1500, 6000}, {2550, -850, 8500});
+    addShot(FROM_EXIT, {4700, -1650, 8700}, {2900, -950, 9250}, STATE_OPEN);
+    addShot(OF_BOTH, {300, -1550, 8100}, {2650, -1000, 8600});
     addShot(OF_KESRA, {1500, -1500, 7350}, {2330, -1150, 9000});
     constexpr float BESIDE_STINGER = 7300;
     room.boundaries = {

@@ -95,7 +95,7 @@ void _addIsland(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     constexpr PlanView SOUTH = {
-        .number = VIEW_SOUTH, .from = {14400, -3500, -4300}, .at = {9900, -200, -9600}, .zoom = 300};
+        .number = VIEW_SOUTH, .from = {15200, -3500, -6900}, .at = {10100, -200, -9200}, .zoom = 300};
     const auto add = [&room](View number, PlanView view, u8 state) {
         view.number = number;
         view.state = state;

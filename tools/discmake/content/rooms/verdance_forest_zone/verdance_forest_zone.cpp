@@ -22,7 +22,7 @@ using island_park::put;
 constexpr Field WAY = {-5200, 10000, -1400, 1400}, CLEARING = {-9600, -5200, -2700, 1400};
 constexpr float FIRST_CHANGE = 5000, SECOND_CHANGE = -700;
 enum Wall : u32 { WALL_OF_PATH, WALL_OF_PROMENADE = 2, WALL_OF_TUNNEL = 5 };
-enum View : u8 { VIEW_EAST = 2, VIEW_AMBUSH, VIEW_WEST, VIEW_CLEARING, VIEW_TREETOPS };
+enum View : u8 { VIEW_FACE = 1, VIEW_EAST, VIEW_AMBUSH, VIEW_WEST, VIEW_CLEARING, VIEW_TREETOPS };
 enum Caption : u8 { CAPTION_AMBUSH = 1, CAPTION_TO_PATH, CAPTION_PYRAMID, CAPTION_TUNNEL, CAPTIONS };
 constexpr s16 SURFACE_GROUND = 2;
 constexpr PlanPoint SIGN_PYRAMID = {-9250, 900}, SIGN_TUNNEL = {-5550, -2350};
@@ -56,7 +56,7 @@ void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     // She listens; it rustles; something falls; it roars, and the fight begins.
     say(room, CAPTION_AMBUSH,
-        {kesraSays("No birds. Not one.", {.cue = 1, .view = VIEW_AMBUSH, .minFrames = 50}),
+        {kesraSays("No birds. Not one.", {.cue = 1, .view = VIEW_FACE, .minFrames = 50}),
          silence(2, 40, VIEW_TREETOPS), silence(3, 200, VIEW_TREETOPS), silence(4, 60, VIEW_TREETOPS),
          silence(5, 20, VIEW_TREETOPS)});
     say(room, CAPTION_TO_PATH, "It gets greener and darker. I can hear\nwater.");
@@ -91,7 +91,9 @@ RoomPlan _forest() {
          {{.number = VIEW_CLEARING, .from = {-750, -2000, -650}, .at = {-5621, -870, -650}, .zoom = 320},
           {CLEARING}},
          {{.number = VIEW_TREETOPS, .from = {5300, -1300, -700}, .at = {0, -1550, -100}, .zoom = 230},
-          {{-600, 3200, -900, 700}}}});
+          {{-600, 3200, -900, 700}}},
+         {{.number = VIEW_FACE, .from = {1350, -1400, 350}, .at = {2950, -1080, -130}, .zoom = 250},
+          {{1350, 3200, -900, 700}}}});
     const auto change = [&room](float x, View west, View east) {
         room.boundaries.push_back(
             {.from = {x, WAY.south}, .to = {x, WAY.north}, .left = west, .right = east});
@@ -196,8 +198,7 @@ const SavedGameContent _gGames(_makeGames);
 /// roars; a twig.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
-    Sound wind = at(40, whoosh(700, 1500, 1500) + later(1600, whoosh(1500, 600, 1700)));
-    wind.loops = true;
+    const Sound wind = at(36, roar(900, 1.6f));
     return roomSounds(STAGE_VERDANCE, area::VerdanceForestZone,
                       {{3, whoosh(1900, 700, 500) + later(500, clang(380, 420))},
                        {6, wind},

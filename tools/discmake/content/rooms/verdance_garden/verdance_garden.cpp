@@ -27,7 +27,7 @@ constexpr float WALL = 2040; // the substation's
 constexpr PlanPoint RED_LIGHT = {-6360, -18980};
 
 enum Wall : u32 { WALL_OF_BRIDGE = 3, WALL_OF_SUBSTATION = 4 };
-enum View : u8 { VIEW_POND = 2, VIEW_LIGHT, VIEW_FANS, VIEW_WALK, VIEW_WEST, VIEW_EAST };
+enum View : u8 { VIEW_FACES = 1, VIEW_POND, VIEW_LIGHT, VIEW_FANS, VIEW_WALK, VIEW_WEST, VIEW_EAST };
 enum Caption : u8 {
     CAPTION_SHUT = 1,
     CAPTION_SHE_RUNS,
@@ -124,6 +124,7 @@ void _addSubstation(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     room.views = {
+        {.number = VIEW_FACES, .from = {-8100, -1600, -16250}, .at = {-7530, -1050, -17800}, .zoom = 250},
         // Its pond begins where the game begins to bend it.
         {.number = VIEW_POND, .from = {-9418, -3010, -13965}, .at = {-3240, 1762, -15713}, .zoom = 230},
         {.number = VIEW_LIGHT, .from = {-3000, -2809, -18700}, .at = {-5344, -1045, -18072}, .zoom = 200},
@@ -150,9 +151,12 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_SHUT, "No lock. The sign above it is the altar's,\nbehind the pyramid.");
     say(room, CAPTION_SHE_RUNS,
         {silence(1, 10), silence(2, 60),
+         CaptionText{.text = "So bright... It's calling. Can't you hear it?",
+                     .speaker = CAPTION_YREL,
+                     .cue = 3,
+                     .view = VIEW_FACES},
          CaptionText{
-             .text = "So bright... It's calling. Can't you hear it?", .speaker = CAPTION_YREL, .cue = 3},
-         CaptionText{.text = "No... no! Not in my head!", .speaker = CAPTION_YREL, .cue = 4},
+             .text = "No... no! Not in my head!", .speaker = CAPTION_YREL, .cue = 4, .view = VIEW_FACES},
          kesraSays("Yrel! Wait!", {.cue = 5, .view = VIEW_WALK}),
          kesraSays("She's running for the bridge.", {.cue = 6})});
     say(room, CAPTION_SHORE, "There, on the bridge! Something climbs out\nof the water.");

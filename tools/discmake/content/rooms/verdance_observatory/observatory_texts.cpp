@@ -49,8 +49,8 @@ void _addScenes(RoomPlan& room) {
          _on(_darro("Listen. The last lift of all has no power. Two\nplants in this park feed it.",
                     VIEW_FALLEN)),
          _on(_darro("The first one lies south, behind the shrine.\nStart it.", VIEW_FALLEN)),
-         _on(_she("And you?", VIEW_BENCH)),
-         _darro("I'll follow as soon as I can stand. Don't come\nback for me.", VIEW_BENCH),
+         _she("And you?", VIEW_FALLEN),
+         _on(_darro("I'll follow as soon as I can stand. Don't come\nback for me.", VIEW_BENCH)),
          _on({.text = ""})});
     say(room, CAPTION_LIGHT,
         {quiet(10, VIEW_DARK_HALL),

@@ -15,6 +15,7 @@
 #include "main/memory/story_flags.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 namespace {
@@ -255,7 +256,7 @@ void _addViews(RoomPlan& room) {
     add(VIEW_NORTH_WING, {.from = {4700, -2700, 9700}, .at = {4200, -400, 14500}, .zoom = 240}, BRIGHT);
     add(VIEW_LIFT, {.from = {9700, -2700, 10550}, .at = {13000, -500, 12000}, .zoom = 220});
     // Scenes
-    add(VIEW_FALLEN, {.from = {8700, -1500, 13400}, .at = {10350, -600, 12250}, .zoom = 190});
+    add(VIEW_FALLEN, {.from = {8900, -1400, 11250}, .at = {10250, -830, 12380}, .zoom = 175});
     add(VIEW_FROM_LIFT, {.from = {14600, -1700, 10500}, .at = {11300, -800, 12300}, .zoom = 200});
     add(VIEW_DARK_HALL, {.from = {300, -2400, 8700}, .at = {4700, -500, 4100}, .zoom = 230});
     add(VIEW_DARK_WINDOW, HALL_MIDDLE);
@@ -353,26 +354,40 @@ RoomPlan _observatory() {
 }
 const RoomContent _gObservatory(_observatory);
 
-// --- Darro stumbles forward, and comes down on his knees and a hand
+// --- Darro stumbles past where she will stand, and comes down on a knee. He looks up at her from there.
 
 RecordArrays _breakDown() {
-    constexpr PersonPose STANDS = {.right = {.out = 6, .bend = 12}, .left = {.out = 6, .bend = 12}},
-                         REELS = {.hips = {40, 40, 420},
-                                  .waist = {-14, 0, 6},
-                                  .head = {-16, 0, 0},
-                                  .right = {.forward = 20, .out = 30, .bend = 60},
-                                  .left = {.forward = 40, .out = 24, .bend = 90},
-                                  .rightFoot = {{120, 0, 640}, 0, 8},
-                                  .leftFoot = {{-100, 0, 240}, -20, 8}},
-                         KNEELS = {.hips = {0, 440, 930},
-                                   .waist = {-30, 0, 4},
-                                   .chest = {-18, 0, 0},
-                                   .head = {-18, 0, 0},
-                                   .right = {.forward = 74, .out = 8, .bend = 12},
-                                   .left = {.forward = 40, .out = 14, .bend = 84},
-                                   .rightFoot = {{110, 0, 1080}, 0, 8},
-                                   .leftFoot = {{-110, 0, 740}, -40, 8}};
-    return withStillPart(personClip({{0, STANDS}, {14, REELS}, {16, KNEELS}, {40, KNEELS}}, CLIP_HOLDS));
+    constexpr float AHEAD = 1150, TURN = -62; // towards her
+    const auto placed = [](float x, float z) {
+        const float sine = std::sin(radians(TURN)), cosine = std::cos(radians(TURN));
+        return Point{x * cosine + z * sine, 0, AHEAD + z * cosine - x * sine};
+    };
+    constexpr PersonPose STANDS = {.right = {.out = 6, .bend = 12}, .left = {.out = 6, .bend = 12}};
+    const auto reels = [](float ahead, float side) {
+        return PersonPose{.hips = {40 * side, 50, ahead},
+                          .waist = {-16, 0, 6 * side},
+                          .head = {-16, 0, 0},
+                          .right = {.forward = 20, .out = 30, .bend = 60},
+                          .left = {.forward = 40, .out = 24, .bend = 90},
+                          .rightFoot = {{110, 0, ahead + 200 * side}, side > 0 ? 0.0f : -20.0f, 8},
+                          .leftFoot = {{-110, 0, ahead - 200 * side}, side > 0 ? -20.0f : 0.0f, 8}};
+    };
+    const PersonPose falls = {.hips = {0, 440, AHEAD},
+                              .hipsTurn = {0, TURN, 0},
+                              .waist = {-30, 0, 4},
+                              .chest = {-16, 0, 0},
+                              .head = {-18, 0, 0},
+                              .right = {.forward = 60, .out = 8, .bend = 40},
+                              .left = {.forward = 40, .out = 14, .bend = 84},
+                              .rightFoot = {placed(110, 190), 0, 8 + TURN},
+                              .leftFoot = {placed(-110, -200), -40, 8 - TURN}};
+    PersonPose looksUp = falls;
+    looksUp.waist = {-12, -6, 0};
+    looksUp.chest = {-4, -8, 0};
+    looksUp.head = {16, -24, 0};
+    return withStillPart(personClip(
+        {{0, STANDS}, {10, reels(380, 1)}, {10, reels(800, -1)}, {12, falls}, {26, falls}, {18, looksUp}},
+        CLIP_HOLDS));
 }
 const ClipContent _gBreakDown("_gObservatoryDarroCrouchClip", _breakDown);
 
