@@ -100,7 +100,7 @@ EvsCommand _gSaltreachNightSaloonGREntrySceneSkipScript[] = {
 
 #define TALK(captions, ...)                                                                                  \
     {scriptCaptions(captions), SHE_STANDS, _he(HE_LOOKS_UP), scriptPause(), __VA_ARGS__, scriptPause(),       \
-     _he(HE_ENDS), scriptWait(20), _he(HE_SMOKES), scriptLetGo(), scriptEnd()}
+     _he(HE_ENDS), scriptWait(20), _he(HE_SMOKES), scriptViewBack(), scriptLetGo(), scriptEnd()}
 EvsCommand _gSaltreachNightSaloonGRFirstTalkScript[] =
     TALK(CAPTIONS_FIRST_TALK, _he(HE_EXPLAINS), scriptPause(), _he(HE_LISTENS), scriptPause(), _he(HE_ANSWERS));
 EvsCommand _gSaltreachNightSaloonGRRepeatTalkScript[] = TALK(CAPTIONS_REPEAT_TALK, _he(HE_TALKS));

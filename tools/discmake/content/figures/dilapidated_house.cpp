@@ -12,8 +12,11 @@ using namespace ostrane;
 
 /// Its blade in her back.
 PersonPose _stabs(float depth) {
-    PersonPose pose = cuts(0.1f, 1.1f);
-    pose.right = {.forward = 74, .out = -4, .bend = 60 - 46 * depth};
+    PersonPose pose = STANDS;
+    pose.hips = {0, 60, 90 * depth};
+    pose.waist = {-4, 0, 0};
+    pose.right = {.forward = 70, .out = -2, .bend = 64 - 50 * depth};
+    pose.rightFoot.at.z = 190;
     return pose;
 }
 PersonPose _looksDown() {
@@ -33,7 +36,7 @@ PersonPose _reachesOut(float tension) {
     pose.hips = {0, 60, 60};
     pose.chest = {-6, 24, 0};
     pose.head = {8, -16, 0};
-    pose.left = {.forward = 92, .out = 6 + 4 * tension, .bend = 8 + 10 * tension};
+    pose.left = {.forward = 74, .out = 14 + 4 * tension, .bend = 8 + 10 * tension};
     return pose;
 }
 PersonPose _kneels(float depth) {
@@ -108,12 +111,44 @@ PersonPose _listensBack(float turn) {
     pose.left = {.forward = 20, .out = 12, .bend = 60};
     return pose;
 }
+/// Off the blade, onto her face, so that her feet stay where they were.
+PersonPose _fallsForwards() {
+    PersonPose pose = strangers::kneels();
+    pose.hips = {0, 520, 260};
+    pose.hipsTurn = {-50, 0, 0};
+    pose.waist = {-8, 0, 0};
+    pose.right = {.forward = 60, .out = 20, .bend = 30};
+    pose.left = {.forward = 30, .out = 24, .bend = 20};
+    pose.rightFoot = {{100, 0, -160}, -76, 4};
+    pose.leftFoot = {{-100, 0, -200}, -76, 4};
+    return pose;
+}
+PersonPose _liesOnFace() {
+    PersonPose pose;
+    pose.hips = {0, 790, 620};
+    pose.hipsTurn = {-88, 0, 3};
+    pose.head = {18, 44, 16};
+    pose.right = {.forward = 158, .out = 34, .bend = 20};
+    pose.left = {.forward = 4, .out = 30, .bend = 8};
+    pose.rightFoot = {{120, 0, -325}, -94, 16};
+    pose.leftFoot = {{-100, 0, -355}, -94, 10};
+    return pose;
+}
 const ClipContent _gWomansClips[] = {
     {"_gGolemOstraneZelkWomanAnim02Clip", gestures::stand},
     {"_gGolemOstraneZelkWomanAnim03Clip", gestures::talk},
     {"_gGolemOstraneZelkWomanAnim04Clip",
      [] {
          return personClip({{0, {}}, {24, _listensBack(1)}, {60, _listensBack(0.9f)}}, CLIP_HOLDS);
+     }},
+    {"_gGolemOstraneZelkWomanAnim10Clip",
+     [] {
+         return personClip({{0, {}},
+                            {12, strangers::kneels()},
+                            {9, _fallsForwards()},
+                            {7, _liesOnFace()},
+                            {200, _liesOnFace()}},
+                           CLIP_HOLDS);
      }},
 };
 
@@ -145,9 +180,17 @@ PersonPose _shrinksBack() {
     PersonPose pose;
     pose.hips = {0, 60, -80};
     pose.waist = {6, 8, 0};
-    pose.right = {.forward = 62, .out = 16, .bend = 70};
-    pose.left = {.forward = 74, .out = 20, .bend = 76};
+    pose.right = {.forward = 8, .out = 20, .bend = 40};
+    pose.left = {.forward = 62, .out = 14, .bend = 14};
     pose.rightFoot.at.z = -190;
+    return pose;
+}
+/// On her back, her arms on the floor.
+PersonPose _lies() {
+    PersonPose pose = strangers::lies();
+    pose.head = {-6, 24, 0};
+    pose.right = {.forward = -2, .out = 56, .bend = 10};
+    pose.left = {.forward = -2, .out = 30, .bend = 8};
     return pose;
 }
 PersonPose _beckons(float bend) {
@@ -181,26 +224,32 @@ const ClipContent _gHerClips[] = {
      }},
     {"gGolemOstranePlayerEvent60Clip",
      [] {
-         return personClip({{0, _archesBack(0.4f)},
-                            {22, strangers::kneels()},
-                            {24, strangers::lies()},
-                            {160, strangers::lies()}},
+         return personClip({{0, _archesBack(0.4f)}, {22, strangers::kneels()}, {24, _lies()}, {160, _lies()}},
                            CLIP_HOLDS);
      }},
     {"gGolemOstranePlayerEvent61Clip", gestures::standUp},
 };
 
-// --- Her wings: each a blade with five edges of four corners
+// --- Her wings: five feathers each along an arm, and what holds them at her back
 
+/// Corners that fold come first, and the game folds 32: six along each arm, and two at each feather's end.
 Figure _wings() {
-    constexpr u32 LIGHT = color(255, 232, 160), TIP = color(255, 250, 226);
-    const Solid right = tube({{{76, -150, -84}, 18, 14},
-                              {{190, -310, -190}, 56, 12},
-                              {{360, -500, -260}, 84, 10},
-                              {{560, -610, -270}, 70, 8, TIP},
-                              {{760, -600, -220}, 8, 3, TIP}},
-                             LIGHT, {.sides = 4});
-    return {{0, {}, joined({right, mirrored(right)})}};
+    constexpr u32 FEATHERS = 5;
+    constexpr Point ARM[FEATHERS + 1] = {{88, -176, -100},  {170, -300, -150}, {280, -410, -190},
+                                         {400, -490, -215}, {520, -535, -230}, {640, -545, -235}};
+    constexpr Point ENDS[FEATHERS][2] = {{{215, 60, -220}, {262, 40, -226}},
+                                         {{370, 40, -262}, {420, 10, -266}},
+                                         {{530, -40, -290}, {578, -80, -292}},
+                                         {{690, -160, -300}, {728, -208, -300}},
+                                         {{815, -330, -290}, {832, -388, -288}}};
+    constexpr u32 LIGHT[] = {color(255, 226, 140), color(255, 240, 186)};
+    Solid feathers;
+    for (u32 i = 0; i != FEATHERS; i++) {
+        const Solid feather = sheet(ARM[i], ARM[i + 1], ENDS[i][0], ENDS[i][1], LIGHT[i % 2]);
+        feathers.insert(feathers.end(), feather.begin(), feather.end());
+    }
+    const Solid root = sheet({52, -196, -78}, {104, -204, -104}, {56, -112, -76}, {98, -126, -98}, LIGHT[1]);
+    return {{0, {}, joined({feathers, mirrored(feathers), root, mirrored(root)})}};
 }
 const FigureContent _gWings("saltreach_dilapidated_house_model_08794", _wings);
 

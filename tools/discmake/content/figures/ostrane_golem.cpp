@@ -326,12 +326,6 @@ const ClipContent _gHerClips[] = {
 const ClipContent _gWomansClips[] = {
     {"_gGolemOstraneZelkWomanWalkClip",
      [] { return gaitClip({.speed = 20, .frames = 34, .lift = 40, .armSwing = 16}); }},
-    {"_gGolemOstraneZelkWomanAnim10Clip",
-     [] {
-         return personClip(
-             {{0, {}}, {14, strangers::kneels()}, {20, strangers::lies()}, {200, strangers::lies()}},
-             CLIP_HOLDS);
-     }},
 };
 
 } // namespace

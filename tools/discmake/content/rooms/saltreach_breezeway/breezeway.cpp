@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace {
 
@@ -43,7 +44,7 @@ constexpr Finish BRICK = {
 constexpr Finish PLASTER = {.color = color(182, 158, 126)};
 constexpr Finish IRON = {.color = color(62, 56, 52), .gloss = 0.2f};
 constexpr Finish RUST = {.color = color(122, 70, 42), .gloss = 0.1f};
-constexpr Finish BLACK = {.color = color(14, 12, 12)};
+constexpr Finish BLACK = {.color = color(14, 12, 12)}, CRACK = {.color = color(66, 46, 36)};
 constexpr Finish RUBBLE = {
     .pattern = Pattern::ROCK, .color = color(150, 118, 92), .other = color(104, 78, 60), .size = 260};
 
@@ -68,17 +69,22 @@ private:
                                     finish, {.above = above, .blocks = blocks}));
     }
 
-    /// Where the plaster has come down, and thin black lines down the wall
+    /// Where the plaster has come down, and thin lines that wander down the wall
     void addCracks() {
+        constexpr s32 LEGS = 6, PIECES = 9;
+        constexpr float DOWN = 44;
+        u32 lot = 3;
         for (const float x : {6100.0f, 9700.0f, 12100.0f, 13300.0f, 14600.0f}) {
-            float at = x;
-            for (s32 step = 0; step != 5; step++) {
-                const float down = WALL - 480 * static_cast<float>(step + 1);
-                add(at, at + 34, NORTH - 12, NORTH, down, 480, BLACK);
-                const float aside = step % 2 ? 130.0f : -90.0f;
-                add(std::min(at, at + aside), std::max(at, at + aside) + 34, NORTH - 12, NORTH, down, 30,
-                    BLACK);
-                at += aside;
+            float at = x, lower = WALL;
+            for (s32 leg = 0; leg != LEGS; leg++) {
+                lot = lot * 1103515245 + 12345;
+                const float aside = (static_cast<float>(lot >> 24) - 128) / 128 * 15 + (leg % 2 ? 5 : -5);
+                const float wide = 20 - 2.6f * static_cast<float>(leg);
+                for (s32 piece = 0; piece != PIECES; piece++) {
+                    lower -= DOWN;
+                    add(at, at + wide + std::abs(aside) / 2, NORTH - 8, NORTH, lower, DOWN, CRACK);
+                    at += aside;
+                }
             }
         }
         for (const float x : {5200.0f, 7900.0f, 10800.0f}) {
@@ -291,7 +297,7 @@ SoundRows _makeSounds() {
             {6, clack(300) + later(150, clack(420))},
             {7, clang(300, 300)},
             {9, growl(90, 700)},
-            {10, roar(120, 60)},
+            {10, roar(120, 1.6f)},
             {11, blast(0.5f) + later(200, growl(60, 1200))},
             {13, clack(760)}};
 }

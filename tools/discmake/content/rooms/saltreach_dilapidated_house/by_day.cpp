@@ -52,7 +52,7 @@ constexpr Weather DAY = {
 
 // --- What is said. In the scenes each text has its time, and begins what it shows.
 
-CaptionText _ostrane(std::string_view text, u8 frames, u8 view = OVER_WOMAN) {
+CaptionText _ostrane(std::string_view text, u8 frames, u8 view = OF_GOLEM) {
     return {.text = text, .speaker = CAPTION_OSTRANE, .cue = CUE, .view = view, .minFrames = frames};
 }
 CaptionText _woman(std::string_view text, u8 frames) {
@@ -84,19 +84,19 @@ void _addTexts(RoomPlan& room) {
             goesOn(28, OVER_WOMAN),
             goesOn(34),
             kesra("No!", 34, OF_KESRA),
-            _ostrane("She was a good door. You came in.", 90),
+            _ostrane("She was a good door. You came in.", 90, OVER_WOMAN),
             goesOn(44),
             kesra("You fell with the tower!", 70, OF_KESRA),
             _ostrane("I got up again. That is what I am for.", 95),
             _ostrane("What are you for, Kesra? Let us see.", 95),
-            goesOn(125, OF_WOMAN),
+            goesOn(125, OVER_WOMAN),
         });
     say(room, CAPTION_CLOSING,
         {
             _silence(27),
             kesra("Stay down. It is over.", 75, BEHIND_KESRA),
             goesOn(60, OF_GOLEM),
-            _ostrane("Over? You don't even know what you\ncarry.", 95, OF_GOLEM),
+            _ostrane("Over? You don't even know what you\ncarry.", 95),
             goesOn(60, OF_KESRA),
             kesra("What is ... that noise?", 100, OF_KESRA),
             _silence(110),
@@ -116,8 +116,8 @@ void _addViews(RoomPlan& room) {
         {.number = OF_ROOM, .from = {-3750, -2250, 1250}, .at = {-100, -700, -1600}, .zoom = 190},
         {.number = OF_KESRA, .from = {-1500, -1450, -1500}, .at = {-2630, -1180, -1900}, .zoom = 220},
         {.number = OF_WOMAN, .from = {-2150, -1350, -950}, .at = {-550, -1050, -1500}, .zoom = 225},
-        {.number = OF_GOLEM, .from = {-1900, -620, -2400}, .at = {-150, -1250, -1350}, .zoom = 200},
-        {.number = OVER_WOMAN, .from = {-2350, -1650, -2650}, .at = {-500, -620, -1500}, .zoom = 215},
+        {.number = OF_GOLEM, .from = {-1900, -620, -2400}, .at = {-100, -1200, -1480}, .zoom = 200},
+        {.number = OVER_WOMAN, .from = {-1950, -1900, -2880}, .at = {-480, -780, -1600}, .zoom = 182},
         {.number = ON_FLOOR, .from = {-2150, -2450, -2700}, .at = {-2650, 0, -1880}, .zoom = 250},
         {.number = BEHIND_KESRA, .from = {-3850, -1950, -900}, .at = {-2350, -1150, -1950}, .zoom = 205},
     };

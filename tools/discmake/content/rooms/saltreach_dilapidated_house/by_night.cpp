@@ -22,7 +22,14 @@ namespace {
 
 using namespace house_plan;
 
-enum SceneView : u8 { OF_CHAIR = 4, OUT_OF_WINDOW = 6, OF_BOTH = 7, OF_KESRA = 8, OF_DARRO = 11 };
+enum SceneView : u8 {
+    OF_CHAIR = 4,
+    OUT_OF_WINDOW = 6,
+    OF_BOTH = 7,
+    OF_KESRA = 8,
+    FROM_WINDOW,
+    OF_DARRO = 11
+};
 enum Caption : u8 { CAPTION_CHAIR = 1, CAPTION_WINDOW, CAPTION_TALK = 11, CAPTION_BOLT, CAPTIONS };
 
 constexpr PlanPoint CHAIR = {-330, -950}; // the game has him sit there
@@ -53,15 +60,15 @@ void _addTexts(RoomPlan& room) {
             kesra("Darro. The lamps ...", 65, OF_KESRA),
             _darro("There are no lamps in here. Only the\nmoon.", 95, OF_BOTH),
             kesra("There was a golem. It was in my head.", 90, OF_KESRA),
-            _darro("It lies outside. Burnt, from within.", 90, OF_BOTH),
+            _darro("It lies outside. Burnt, from within.", 90, FROM_WINDOW),
             kesra("I had no fire with me.", 70, OF_KESRA),
             kesra("I don't want to talk about it.", 75),
-            _darro("Then I will. My client has a daughter. She\nis twelve.", 105),
+            _darro("Then I will. My client has a daughter. She\nis twelve.", 105, FROM_WINDOW),
             kesra("With long, white hair.", 75, OF_KESRA),
             _darro("I never showed you her picture.", 85),
             kesra("I saw her. In a round room, full of light.", 95, OF_KESRA),
             _darro("Three years I have looked for her. All\nroads end in this desert.", 105, OF_BOTH),
-            _darro("There is a mine in the hills. Lorries go in\nat night, and none comes out.", 110),
+            _darro("There is a mine in the hills. Trucks go in\nat night, and none comes out.", 110),
             _darro("Under it lies a shelter, as large as a town.\nThe army built and forgot it.", 110),
             _darro("Somebody has remembered it.", 75),
             kesra("And the people of Saltreach?", 75, OF_KESRA),
@@ -90,9 +97,10 @@ RoomPlan _house() {
                            .depth = 60});
     const std::vector<PlanView> views = {
         {.number = OF_CHAIR, .from = {620, -1300, -1250}, .at = {-330, -930, -950}, .zoom = 220},
-        {.number = OUT_OF_WINDOW, .from = {-420, -1650, -1900}, .at = {-130, -1560, -3030}, .zoom = 240},
+        {.number = OUT_OF_WINDOW, .from = {-520, -1650, -2150}, .at = {-130, -1560, -3030}, .zoom = 240},
         {.number = OF_BOTH, .from = {1450, -2150, 900}, .at = {200, -850, -1500}, .zoom = 195},
-        {.number = OF_KESRA, .from = {170, -1420, -780}, .at = {900, -1180, -1500}, .zoom = 205},
+        {.number = OF_KESRA, .from = {170, -1420, -780}, .at = {935, -1250, -1425}, .zoom = 222},
+        {.number = FROM_WINDOW, .from = {-260, -1560, -2960}, .at = {330, -1130, -1900}, .zoom = 190},
         {.number = OF_DARRO, .from = {480, -1450, -1130}, .at = {110, -1140, -2300}, .zoom = 215},
     };
     room.views.insert(room.views.end(), views.begin(), views.end());

@@ -16,6 +16,8 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr float WEST = 300, EAST = 6500, SOUTH = 0, YARD = 700, YARD_WEST = 3000, NORTH = 9750, HIGH = 3500;
@@ -78,7 +80,9 @@ constexpr Finish BOX = {.pattern = Pattern::PANELS,
 constexpr Finish HAZARD = {.color = color(196, 154, 44), .gloss = 0.15f};
 constexpr Finish RED_GRIP = {.color = color(182, 40, 30), .gloss = 0.3f};
 constexpr Finish DARK_GLASS = {.color = color(28, 30, 30), .gloss = 0.5f};
-constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(120, 240, 150)};
+constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(96, 226, 120)},
+                 LAMPS_MIDDLE = {.pattern = Pattern::GLOW, .color = color(222, 255, 226)},
+                 LIT_BOX = {.pattern = Pattern::GLOW, .color = color(82, 126, 94)};
 constexpr Finish WOOD = {
     .pattern = Pattern::PLANKS, .color = color(140, 106, 68), .other = color(82, 60, 40), .size = 200};
 
@@ -144,6 +148,7 @@ private:
 
     /// With power its lever is up and its lamp shines. The game shows both by itself.
     void addSwitch() {
+        constexpr float LAMP_ASIDE = 170, LAMP_ABOVE = 1565;
         const float wall = SWITCH.z;
         const auto part = [&](float aside, float wide, float deep, float above, float high,
                               const Finish& finish, PropStyle style = {.blocks = false}) {
@@ -153,21 +158,34 @@ private:
         part(0, 620, 130, 880, 900, BOX);
         part(-100, 140, 150, 980, 700, IRON);
         part(-100, 70, 230, 1040, 90, RED_GRIP); // down
-        part(170, 130, 150, 1500, 130, DARK_GLASS);
+        const auto lamp = [&](float radius, float deep, const Finish& finish, PropStyle style) {
+            style.above = LAMP_ABOVE;
+            mRoom.props.push_back(globe(SWITCH.x + LAMP_ASIDE, wall - deep, radius, finish, style));
+        };
+        lamp(62, 140, DARK_GLASS, {.blocks = false});
         part(0, 80, 60, 0, 880, RUST);
         part(0, 80, 60, 1780, HIGH - 1780, RUST);
+        // Its light on the box, row by row a disc; the lamp, and its bright middle
+        const auto shine = [&](const PropStyle& style) {
+            constexpr float GLOW = 118, ROW = 12;
+            for (float up = -GLOW + ROW / 2; up < GLOW; up += ROW) {
+                part(LAMP_ASIDE, 2 * std::sqrt(GLOW * GLOW - up * up), 133, LAMP_ABOVE + up - ROW / 2, ROW,
+                     LIT_BOX, style);
+            }
+            lamp(66, 140, GREEN_LAMP, style);
+            lamp(40, 178, LAMPS_MIDDLE, style);
+        };
         const auto lit = [&](PropStyle style) {
             part(-100, 140, 236, 980, 400, IRON, style); // hides the lever's place below
             part(-100, 70, 260, 1540, 90, RED_GRIP, style);
-            part(170, 130, 160, 1500, 130, GREEN_LAMP, style);
+            shine(style);
         };
         if (mIsNight) {
             lit({.blocks = false});
             return;
         }
         lit({.blocks = false, .coverIn = VIEW_SWITCH, .batch = BATCH_POWER});
-        part(170, 130, 160, 1500, 130, GREEN_LAMP,
-             {.blocks = false, .coverIn = VIEW_STEEL_DOOR, .batch = BATCH_POWER});
+        lamp(66, 140, GREEN_LAMP, {.blocks = false, .coverIn = VIEW_STEEL_DOOR, .batch = BATCH_POWER});
         lit({.blocks = false, .states = OPEN});
     }
 

@@ -93,9 +93,21 @@ private:
         addPot({X - 40, -1300}, 190, 910, 250, COPPER);
         addPot({X + 60, -700}, 230, 910, 320, STEEL);
         addPot({X - 60, -100}, 170, 910, 60, IRON);
+        // Pots on hooks, along a rail below the hood
+        constexpr float RAIL = 1930;
+        add({X - 180, -650}, 22, 2100, RAIL, 22, STEEL);
+        for (const float z : {-1660.0f, 360.0f}) {
+            add({X - 180, z}, 22, 22, RAIL, 80, STEEL);
+        }
         for (s32 i = 0; i != 5; i++) {
-            addPot({X - 180, -1500 + 420 * static_cast<float>(i)}, 110 + 14 * static_cast<float>(i % 3), 1780,
-                   70, i % 2 ? COPPER : IRON);
+            const PlanPoint at = {X - 180, -1500 + 420 * static_cast<float>(i)};
+            const float high = 110 + 25 * static_cast<float>(i % 3), lid = RAIL - 130;
+            addPot(at, 100 + 14 * static_cast<float>(i % 3), lid - high, high, i % 2 ? COPPER : IRON);
+            add(at, 14, 150, lid + 40, 14, STEEL); // its handle, a bow
+            for (const float side : {-68.0f, 68.0f}) {
+                add({at.x, at.z + side}, 14, 14, lid, 50, STEEL);
+            }
+            add(at, 10, 10, lid + 50, RAIL - lid - 40, STEEL);
         }
         for (const float z : {-1250.0f, 0.0f}) {
             add({X - 352, z}, 14, 760, 180, 480, IRON);

@@ -142,7 +142,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_STREET, .from = {-5239, -1320, 2416}, .at = {-2510, -799, 1285}, .zoom = 230},
         {.number = VIEW_LOBBY, .from = {5003, -1660, 422}, .at = {2484, -733, 1670}, .zoom = 180},
         {.number = VIEW_TOILET, .from = {2327, -2673, -219}, .at = {4252, -910, 1258}, .zoom = 230},
-        {.number = VIEW_STAIRS, .from = {9541, -2027, 1293}, .at = {7616, -263, 2771}, .zoom = 180},
+        {.number = VIEW_STAIRS, .from = {9541, -2027, 1293}, .at = {7616, -451, 2771}, .zoom = 160},
         {.number = VIEW_SALOON, .from = {3500, -2650, 3500}, .at = {5000, -750, -100}, .zoom = 190},
     };
     constexpr float LOBBY_ENDS = 3400, STAIRS_BEGIN = 5950, MIDDLE = 1900;

@@ -125,7 +125,7 @@ RoomPlan _r08() {
         addLight(room, at, 2100, color(150, 190, 214), 0.55f, 900, 4200).states = BROKEN;
     }
     room.views = {
-        {.number = VIEW_ROOM, .from = {2750, -2300, 1500}, .at = {5300, -1000, 3000}, .zoom = 190},
+        {.number = VIEW_ROOM, .from = {2800, -2400, 1400}, .at = {5000, -750, 3000}, .zoom = 176},
         {.number = VIEW_GIRL, .from = {4100, -700, 4650}, .at = {5140, -1050, 3010}, .zoom = 215},
         {.number = VIEW_LAMPS,
          .from = {4200, -1350, 4250},

@@ -279,9 +279,9 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_POOL_NORTH, .from = {3400, -2700, 1500}, .at = {450, -600, 3300}, .zoom = 195},
         {.number = VIEW_NORTH_WEST, .from = {-1100, -2500, 400}, .at = {-2700, -600, 3200}, .zoom = 190},
         {.number = VIEW_CAPS, .from = {2500, -2000, 900}, .at = {3450, -1080, 700}, .zoom = 220},
-        {.number = VIEW_BAR_NORTH, .from = {2350, -2850, -1500}, .at = {3250, -450, 2300}, .zoom = 200},
-        {.number = VIEW_POOL, .from = {-3650, -2850, -2700}, .at = {100, -450, 500}, .zoom = 195},
-        {.number = VIEW_WEST, .from = {2000, -2800, -800}, .at = {-2500, -500, 700}, .zoom = 215},
+        {.number = VIEW_BAR_NORTH, .from = {2500, -2600, -900}, .at = {3500, -500, 2900}, .zoom = 210},
+        {.number = VIEW_POOL, .from = {-3300, -2450, -1900}, .at = {600, -600, 900}, .zoom = 200},
+        {.number = VIEW_WEST, .from = {2000, -2500, -800}, .at = {-2600, -700, 600}, .zoom = 240},
         {.number = VIEW_BAR, .from = {1500, -2600, -3200}, .at = {3300, -600, 300}, .zoom = 200},
         {.number = VIEW_JUKEBOX, .from = {-2450, -1450, 950}, .at = {-3600, -950, 620}, .zoom = 210},
     };

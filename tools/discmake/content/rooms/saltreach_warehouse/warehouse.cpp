@@ -260,7 +260,7 @@ void _addWindow(RoomPlan& room, const Finish& outside) {
 /// Nut, shutter and what the wrench does.
 void _addRepair(RoomPlan& room) {
     room.views.push_back(
-        {.number = VIEW_REPAIR, .from = {3700, -1500, 1150}, .at = {5100, -800, 450}, .zoom = 230});
+        {.number = VIEW_REPAIR, .from = {4720, -1450, -1000}, .at = {4930, -880, 500}, .zoom = 225});
     room.views.push_back(
         {.number = VIEW_NUT, .from = {4350, -900, 250}, .at = {5150, -420, 520}, .zoom = 260});
     room.captions[CAPTION_MACHINE] = {

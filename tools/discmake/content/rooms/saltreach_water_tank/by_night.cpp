@@ -42,7 +42,12 @@ CaptionText _tobrin(std::string_view text, u8 view = 0) {
 }
 /// He gives her something, or wants to.
 CaptionText _gives(std::string_view text, Thing thing) {
-    return {.text = text, .key = 1, .speaker = CAPTION_TOBRIN, .cue = 1, .actionId = thing};
+    return {
+        .text = text, .key = 1, .speaker = CAPTION_TOBRIN, .cue = 1, .view = VIEW_TOBRIN, .actionId = thing};
+}
+/// She stands where this view shows.
+CaptionText _goesBack() {
+    return {.text = "", .key = 1, .view = VIEW_SOUTH, .minFrames = 1};
 }
 CaptionText _lastly(CaptionText text) {
     text.key = 1;
@@ -58,22 +63,23 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_FOUND,
         {goesOn(40, VIEW_TOBRIN), _kesra("Tobrin! What have they done to you?"),
          _tobrin("One bite. It burns, from the leg up."),
-         _kesra("I'll carry you down. The shelter's lift can\nwait.", VIEW_SOUTH),
-         _tobrin("Ice. Main street. Run.", VIEW_TOBRIN), goesOn(1, VIEW_SOUTH)});
+         _kesra("I'll carry you down. The shelter's lift can\nwait."), _tobrin("Ice. Main street. Run."),
+         goesOn(1, VIEW_SOUTH)});
     say(room, CAPTION_NO_ICE,
         {{.text = "Ice. The machine in the main street. And be\nquick, it melts.",
           .speaker = CAPTION_TOBRIN}});
     say(room, CAPTION_FIRST_BAG,
-        {_tobrin("Cold. That is good. It takes more than\none."),
-         _gives("Take this. I can't hold it anyway.", THING_FIRST_GIFT)});
+        {_tobrin("Cold. That is good. It takes more than\none.", VIEW_TOBRIN),
+         _gives("Take this. I can't hold it anyway.", THING_FIRST_GIFT), _goesBack()});
     say(room, CAPTION_SECOND_BAG,
-        {_tobrin("I can feel my foot again. One more."),
-         _gives("Here. You run, I lie about.", THING_SECOND_GIFT)});
+        {_tobrin("I can feel my foot again. One more.", VIEW_TOBRIN),
+         _gives("Here. You run, I lie about.", THING_SECOND_GIFT), _goesBack()});
     say(room, CAPTION_LAST_BAG,
-        {_lastly(_tobrin("The fever is going down. I owe you one.")), _lastly(_kesra("You owe me three.")),
+        {_lastly(_tobrin("The fever is going down. I owe you one.", VIEW_TOBRIN)),
+         _lastly(_kesra("You owe me three.")),
          _gives("Then take the key. Brin has sent you a car.", THING_KEY),
          _lastly(_tobrin("It stands at the gas station. I meant to\nbring it to you.")),
-         _lastly(_tobrin("Go on. I'll come down when my legs do."))});
+         _lastly(_tobrin("Go on. I'll come down when my legs do.")), _goesBack()});
     say(room, CAPTION_RESTS, {_tobrin("Go on. I lie well here. One sees all the\nstars.")});
     say(room, CAPTION_NOT_YET, {{.text = "Not while they are here!", .speaker = CAPTION_KESRA}});
 }
@@ -125,7 +131,7 @@ RoomPlan _byNight() {
     for (PlanView& view : room.views) {
         if (view.number == VIEW_TOBRIN) {
             view = {
-                .number = VIEW_TOBRIN, .from = {-150, -1500, -3500}, .at = {1100, -750, -1800}, .zoom = 220};
+                .number = VIEW_TOBRIN, .from = {-900, -1450, -2350}, .at = {1000, -880, -2150}, .zoom = 225};
         }
     }
     _addLights(room);

@@ -47,15 +47,15 @@ void _addTexts(RoomPlan& room) {
         {_says(CAPTION_DARRO, "Well, well. The lady from room 6.", VIEW_DARRO),
          _says(CAPTION_KESRA, "You shot at me."), //
          _says(CAPTION_DARRO, "At a bottle. I was afraid to hit you."),
-         _says(CAPTION_DARRO, "My apologies. What comes up here has\nclaws, as a rule.", VIEW_SOUTH),
-         _says(CAPTION_DARRO, "You hunt them. Has Brin sent you?", VIEW_DARRO),
+         _says(CAPTION_DARRO, "My apologies. What comes up here has\nclaws, as a rule."),
+         _says(CAPTION_DARRO, "You hunt them. Has Brin sent you?"),
          _says(CAPTION_KESRA, "And who has sent you?"),
          _says(CAPTION_DARRO, "A client. I look for people who got lost.\nCome, from here one sees it all."),
          _says(CAPTION_DARRO, "The main street. Nobody has walked there\nfor a week.", VIEW_RAILING),
          _says(CAPTION_DARRO,
                "That is the garage. Dunmo lives in the junk\nyard behind it, and knows the desert.",
                VIEW_TOWN),
-         _says(CAPTION_KESRA, "He doesn't let me through.", VIEW_SOUTH),
+         _says(CAPTION_KESRA, "He doesn't let me through.", VIEW_DARRO),
          _says(CAPTION_DARRO, "Then come from the other side. The breezeway\nbelow us leads to the factory."),
          _says(CAPTION_DARRO,
                "The switch on the machine house opens the\ncourt for good. Whoever finds something\n"
@@ -126,8 +126,8 @@ void _addLamps(RoomPlan& room) {
               {.above = HOUSE_HEIGHT + 940, .blocks = false, .coverIn = VIEW_ROOF, .batch = BATCH_USED}));
     // Beside the gap, where the block comes out
     room.props.push_back(
-        block(3380, -1250, 90, 260, 260, RED,
-              {.above = 2100 - TOWN_BELOW, .blocks = false, .coverIn = VIEW_COURT, .batch = BATCH_SHUT}));
+        globe(3360, -1250, 110, RED,
+              {.above = 2230 - TOWN_BELOW, .blocks = false, .coverIn = VIEW_COURT, .batch = BATCH_SHUT}));
     coverCourtsBlock(room, VIEW_COURT, TOWN_BELOW);
 }
 

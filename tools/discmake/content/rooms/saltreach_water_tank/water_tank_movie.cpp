@@ -13,7 +13,8 @@ namespace {
 
 constexpr s32 FRAMES = 6 * MOVIE_FRAMES_PER_SECOND, HIT = 4 * MOVIE_FRAMES_PER_SECOND;
 constexpr Point BOTTLE = {3960, -RAILING, 250};
-constexpr Finish GREEN_GLASS = {.color = color(52, 112, 70), .gloss = 0.5f};
+constexpr Finish GREEN_GLASS = {.color = color(52, 112, 70), .gloss = 0.5f},
+                 LABEL = {.color = color(214, 200, 160)};
 
 /// Where the camera is and what it looks at; it glides from one to the next.
 constexpr struct {
@@ -47,10 +48,21 @@ std::shared_ptr<const Scene> _sceneAt(s32 frame) {
     addTown(room);
     const s32 since = frame - HIT;
     if (since < 0) {
+        constexpr float BODY = 38, SHOULDERS = 150;
+        const auto add = [&room](float radius, float above, float high, const Finish& finish) {
+            room.props.push_back(pillar(BOTTLE.x, BOTTLE.z, radius, high, finish,
+                                        {.above = RAILING + above, .blocks = false}));
+        };
+        add(BODY, 0, SHOULDERS, GREEN_GLASS);
+        add(BODY + 0.7f, 40, 74, LABEL);
         room.props.push_back(
-            pillar(BOTTLE.x, BOTTLE.z, 38, 170, GREEN_GLASS, {.above = RAILING, .blocks = false}));
-        room.props.push_back(
-            pillar(BOTTLE.x, BOTTLE.z, 14, 90, GREEN_GLASS, {.above = RAILING + 170, .blocks = false}));
+            globe(BOTTLE.x, BOTTLE.z, BODY, GREEN_GLASS, {.above = RAILING + SHOULDERS, .blocks = false}));
+        for (s32 ring = 0; ring != 6; ring++) { // from the shoulders into the neck
+            const float up = static_cast<float>(ring);
+            add(26 - 2.2f * up, SHOULDERS + 24 + 7 * up, 8, GREEN_GLASS);
+        }
+        add(13, SHOULDERS + 60, 62, GREEN_GLASS);
+        add(17, SHOULDERS + 112, 12, GREEN_GLASS);
     }
     // Then it flies off in pieces.
     for (s32 piece = 0; since >= 0 && piece != 14; piece++) {

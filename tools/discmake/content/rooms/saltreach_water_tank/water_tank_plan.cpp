@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
 
+#include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/places.h"
@@ -13,16 +14,13 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_ROOF, .from = {-900, -4900, -2500}, .at = {-2500, -2900, 700}, .zoom = 230},
         {.number = VIEW_WEST, .from = {-300, -2900, -3300}, .at = {-2600, -500, -900}, .zoom = 200},
         {.number = VIEW_EAST, .from = {4900, -2800, 3700}, .at = {2350, -500, -300}, .zoom = 210},
-        {.number = VIEW_DARRO, .from = {2700, -1700, -4300}, .at = {1250, -850, -2700}, .zoom = 240},
+        {.number = VIEW_DARRO, .from = {1500, -1600, -4750}, .at = {1310, -1000, -2750}, .zoom = 275},
         {.number = VIEW_MECHANISM,
          .from = {MECHANISM.x + 350, -HOUSE_HEIGHT - 1500, MECHANISM.z - 1350},
          .at = {MECHANISM.x, -HOUSE_HEIGHT - 800, MECHANISM.z},
          .zoom = 250},
-        {.number = VIEW_COURT,
-         .from = {4950, TOWN_BELOW - 2700, 2900},
-         .at = {3250, TOWN_BELOW - 1250, -100},
-         .zoom = 200},
-        {.number = VIEW_RAILING, .from = {300, -2800, -250}, .at = {-2500, -650, -1650}, .zoom = 200},
+        viewOfCourtsBlock(VIEW_COURT, TOWN_BELOW),
+        {.number = VIEW_RAILING, .from = {-2300, -2050, -4950}, .at = {-3050, -900, -1900}, .zoom = 230},
         {.number = VIEW_TOWN, .from = {3000, -1800, -3700}, .at = {14500, 10500, -7000}, .zoom = 180},
     };
     const auto beside = [](float x, float z) { return PlanPoint{HATCH.x + x * 990, HATCH.z + z * 990}; };

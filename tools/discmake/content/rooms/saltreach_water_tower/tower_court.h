@@ -4,6 +4,8 @@
 #include "discmake/content/rooms/room_plan.h"
 
 void putUpTower(RoomPlan& room);
-/// The wall behind which the court's block goes, so that it covers the block in this view. The game draws
-/// such things whole, each as far away as its middle: the wall's top and its end are nearer than the rest.
+/// Right before the court's gap, so that the wall is nearer than the block all along its way: the game draws
+/// what covers something as far away as its middle.
+PlanView viewOfCourtsBlock(u8 number, float below = 0);
+/// The wall behind which the block goes, so that it covers the block in this view.
 void coverCourtsBlock(RoomPlan& room, u8 view, float below = 0);

@@ -18,7 +18,10 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <tuple>
 
 namespace {
 
@@ -29,6 +32,7 @@ constexpr float GAP = 900;                // to either side of the middle
 constexpr float SHAFT_EAST = -1200, SHAFT_SOUTH = 1400;
 constexpr float BLOCK_WEST = 2850, BLOCK_EAST = INNER_EAST - THICK - 10, BLOCK_WAY = 1800;
 constexpr float BLOCK_ORIGIN = 3100; // of its model, in the game
+constexpr s32 PIECES = 6;            // of the block: each has a depth of its own
 constexpr PlanPoint MECHANISM = {INNER_WEST, 2000};
 constexpr float LAMP_ABOVE = 1480, LAMP_SIZE = 66; // of the mechanism
 constexpr PlanPoint LAMP_AT = {MECHANISM.x - 140, MECHANISM.z - 130};
@@ -63,7 +67,9 @@ constexpr Finish BOX = {.pattern = Pattern::PANELS,
 constexpr Finish DARK_GLASS = {.color = color(34, 46, 40), .gloss = 0.5f};
 constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(96, 226, 120)},
                  LAMPS_MIDDLE = {.pattern = Pattern::GLOW, .color = color(222, 255, 226)},
-                 LIT_BOX = {.pattern = Pattern::GLOW, .color = color(140, 190, 72)};
+                 LIT_BOX = {.pattern = Pattern::GLOW, .color = color(142, 124, 44)},
+                 LIT_MORE = {.pattern = Pattern::GLOW, .color = color(140, 140, 54)},
+                 LIT_MOST = {.pattern = Pattern::GLOW, .color = color(138, 164, 70)};
 constexpr Finish CRATE = {
     .pattern = Pattern::PLANKS, .color = color(128, 98, 64), .other = color(74, 56, 38), .size = 200};
 
@@ -280,12 +286,18 @@ void _addCap(RoomPlan& room) {
 
 } // namespace
 
+PlanView viewOfCourtsBlock(u8 number, float below) {
+    return {
+        .number = number, .from = {5300, below - 2500, 350}, .at = {3000, below - 1150, 150}, .zoom = 165};
+}
+
 void coverCourtsBlock(RoomPlan& room, u8 view, float below) {
-    constexpr float END = GAP + BLOCK_WAY + 60, HIGH = WALL + 20, TOP = 600;
-    for (const auto& [above, height] : {std::pair{0.0f, HIGH - TOP}, {HIGH - TOP, TOP}}) {
+    constexpr float END = GAP + BLOCK_WAY + 60, HIGH = WALL + 20, TOP = 600, ABOVE_ROAD = 30;
+    constexpr float WEST_SIDE = INNER_EAST - THICK, NEARER = 200;
+    for (const auto& [above, height] : {std::pair{ABOVE_ROAD, HIGH - TOP - ABOVE_ROAD}, {HIGH - TOP, TOP}}) {
         room.props.push_back(
-            block(INNER_EAST - THICK / 2, (GAP + END) / 2, THICK, END - GAP, height, STAINED,
-                  {.above = above - below, .blocks = false, .isSeen = false, .coverIn = view}));
+            block(WEST_SIDE + (THICK + NEARER) / 2, (GAP + END) / 2, THICK + NEARER, END - GAP, height,
+                  STAINED, {.above = above - below, .blocks = false, .isSeen = false, .coverIn = view}));
     }
 }
 
@@ -297,11 +309,7 @@ void _coverThings(RoomPlan& room) {
         prop.blocks = prop.isSeen = false;
         room.props.push_back(prop);
     };
-    // Nobody is there who could stand before the wall. So the cover reaches out into the lane, and lies
-    // nearer than the block's near end.
-    constexpr float LANE = 5000, BESIDE_CAMERA = 3600;
-    cover(block((INNER_EAST - THICK + LANE) / 2, (GAP + BESIDE_CAMERA) / 2, LANE - INNER_EAST + THICK,
-                BESIDE_CAMERA - GAP, WALL + 20, STAINED, {.above = 16, .coverIn = VIEW_GAP}));
+    coverCourtsBlock(room, VIEW_GAP);
     for (const u8 view : {BY_DAY.courtEast, BY_DAY.courtWest, BY_DAY.courtNorth}) {
         cover(pillar(PIPE.x, PIPE.z, 480, WALL, RUST, {.coverIn = view}));
     }
@@ -310,11 +318,20 @@ void _coverThings(RoomPlan& room) {
 Figure _block() {
     constexpr u32 GREY = metal(132, 126, 114), EDGE = metal(170, 130, 48);
     constexpr float HALF = (BLOCK_EAST - BLOCK_WEST) / 2,
-                    ASIDE = (BLOCK_EAST + BLOCK_WEST) / 2 - BLOCK_ORIGIN, HIGH = WALL - 160;
-    return {{0,
-             {},
-             joined({box({0, -HIGH + 140, ASIDE}, {GAP + 4, 140, HALF + 6}, EDGE),
-                     box({0, -HIGH / 2, ASIDE}, {GAP, HIGH / 2, HALF}, GREY)})}};
+                    ASIDE = (BLOCK_EAST + BLOCK_WEST) / 2 - BLOCK_ORIGIN, HIGH = WALL - 160, TOP = 280;
+    Solid block;
+    for (s32 piece = 0; piece != PIECES; piece++) {
+        const float half = GAP / PIECES, at = (2 * static_cast<float>(piece) + 1) * half - GAP;
+        const Solid whole =
+            joined({box({at, -HIGH + TOP / 2, ASIDE}, {half, TOP / 2, HALF + 6}, EDGE),
+                    box({at, (TOP - HIGH) / 2, ASIDE}, {half, (HIGH - TOP) / 2, HALF}, GREY)});
+        std::ranges::copy_if(whole, std::back_inserter(block), [](const Face& face) {
+            const bool isBetweenPieces =
+                std::abs(face.normals[0].x) > 0.9f && std::abs(face.at[0].x) < GAP - 1;
+            return !isBetweenPieces;
+        });
+    }
+    return {{0, {}, block}};
 }
 Figure _cap() {
     constexpr u32 TIN = metal(126, 96, 72), RIM = metal(92, 66, 48);
@@ -336,12 +353,15 @@ const FigureContent _gThings[] = {{"_gSaltreachWaterTowerSaltreachWaterTankModel
 /// What it lights on the box, row by row a disc; the lamp, and its bright middle
 void _lightLamp(RoomPlan& room) {
     const PropStyle lit = {.blocks = false, .coverIn = VIEW_MECHANISM, .batch = BATCH_LAMP};
-    constexpr float GLOW = 118, ROW = 12, BOX_DEEP = 133;
-    for (float up = -GLOW + ROW / 2; up < GLOW; up += ROW) {
-        PropStyle row = lit;
-        row.above = LAMP_ABOVE + up - ROW / 2;
-        room.props.push_back(block(MECHANISM.x - BOX_DEEP / 2, LAMP_AT.z, BOX_DEEP,
-                                   2 * std::sqrt(GLOW * GLOW - up * up), ROW, LIT_BOX, row));
+    for (const auto& [radius, deep, finish] :
+         {std::tuple{118.0f, 131.0f, LIT_BOX}, {98.0f, 132.0f, LIT_MORE}, {84.0f, 133.0f, LIT_MOST}}) {
+        constexpr float ROW = 12;
+        for (float up = -radius + ROW / 2; up < radius; up += ROW) {
+            PropStyle row = lit;
+            row.above = LAMP_ABOVE + up - ROW / 2;
+            room.props.push_back(block(MECHANISM.x - deep / 2, LAMP_AT.z, deep,
+                                       2 * std::sqrt(radius * radius - up * up), ROW, finish, row));
+        }
     }
     const auto shine = [&](float x, float radius, const Finish& finish) {
         PropStyle ball = lit;
@@ -361,8 +381,7 @@ RoomPlan _byDay() {
     for (const PlanPoint at : {PlanPoint{-4300, -4400}, {4400, -4400}, {4400, 4000}, {-4300, 4000}, {0, 0}}) {
         addLight(room, at, 4300, color(255, 236, 200), 0.85f, 2600, 8200);
     }
-    room.views.push_back(
-        {.number = VIEW_GAP, .from = {4950, -2700, 2900}, .at = {3250, -1250, -100}, .zoom = 200});
+    room.views.push_back(viewOfCourtsBlock(VIEW_GAP));
     room.views.push_back({.number = VIEW_MECHANISM,
                           .from = {MECHANISM.x - 1500, -1650, MECHANISM.z - 700},
                           .at = {MECHANISM.x, -1230, MECHANISM.z},
