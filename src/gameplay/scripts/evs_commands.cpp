@@ -128,10 +128,12 @@ Task* _findReceiver(s32 slot, s32 placement) {
     return _taskIn(slot);
 }
 
-/// On a damaged disc a number may stand where a pointer belongs. Nothing lies as low as that.
+/// On a damaged disc a number may stand where a pointer belongs. The disc's have 32 bits, and most linkers
+/// put the program above all of those.
 bool _isNumber(const EvsOperand& operand) {
-    constexpr s64 LOWEST_PLACE = 0x10000, MINUS_ONE = 0xFFFFFFFF; // the disc's numbers have 32 bits
-    return operand.whole != 0 && (operand.whole < LOWEST_PLACE || operand.whole == MINUS_ONE);
+    constexpr s64 NUMBERS_END = 1LL << 32, LOWEST_PLACE = 0x10000;
+    const bool isAbove = reinterpret_cast<s64>(&gSession) >= NUMBERS_END;
+    return operand.whole != 0 && operand.whole < (isAbove ? NUMBERS_END : LOWEST_PLACE);
 }
 
 /// Whether this is a clip of the heroine's and her companions' banks, of which a scene may have added some.

@@ -59,7 +59,9 @@ std::string _aspectName(s32) {
 
 void _changeAspect(s32 direction) {
     const s32 aspect = (_aspect() + direction + ASPECT_COUNT) % ASPECT_COUNT;
+    const s32 isShownWide = Vantic_VideoGetWidescreen();
     setWidescreen(aspect == ASPECT_WIDE);
+    Vantic_VideoSetWidescreen(isShownWide); // the picture behind the settings stays as it was drawn
     Vantic_VideoSetAspectMode(aspect == ASPECT_SQUARE);
 }
 
