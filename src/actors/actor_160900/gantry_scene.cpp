@@ -16,6 +16,7 @@
 #include "shared/scene/screen_wave.h"
 #include "vantic/libgpu.h"
 
+#include <cstdlib>
 #include <iterator>
 
 namespace {
@@ -54,14 +55,21 @@ struct LightQuad {
     s16 y, z;       // of its place, at 6000
     s16 fromZ, toZ; // around that
     s16 height;
-    bool isBrightAtFrom;
+    // White is only the line at this height, so far to both sides of the middle; from there it fades to
+    // black, and the quads of a set join without an edge.
+    s16 whiteY, whiteZ;
 };
 constexpr LightQuad _gLights[] = {
-    {1000, 3000, 1000, 0, 1500, false},   {1000, 3000, 0, -1000, 1500, true}, // at first
-    {0, 3000, 1000, 0, 1500, false},      {0, 3000, 0, -1000, 1500, true},    // as she walks
-    {500, 2700, 500, -500, 1000, true},   {500, 2700, 1000, 500, 1000, false},
-    {500, 2700, -500, -1000, 1000, true}, {-500, 2700, 500, -500, 1000, true},
-    {-500, 2700, 1000, 500, 1000, false}, {-500, 2700, -500, -1000, 1000, true},
+    {1000, 3000, 1000, 0, 1500, 1000, 0},
+    {1000, 3000, 0, -1000, 1500, 1000, 0}, // at first
+    {0, 3000, 1000, 0, 1500, 0, 0},
+    {0, 3000, 0, -1000, 1500, 0, 0}, // as she walks
+    {500, 2700, 500, -500, 1000, -500, 500},
+    {500, 2700, 1000, 500, 1000, -500, 500},
+    {500, 2700, -500, -1000, 1000, -500, 500},
+    {-500, 2700, 500, -500, 1000, -500, 500},
+    {-500, 2700, 1000, 500, 1000, -500, 500},
+    {-500, 2700, -500, -1000, 1000, -500, 500},
 };
 enum LightSet : s32 { NO_LIGHTS, OPENING_LIGHTS, WALK_LIGHTS, REVEAL_LIGHTS };
 constexpr s32 _gLightSets[][2] = {{0, 0}, {0, 2}, {2, 4}, {4, 10}};
@@ -79,18 +87,19 @@ void _drawLightQuadTask(Task* task) {
     const s16 top = static_cast<s16>(-light.height);
     const SVECTOR corners[] = {
         {0, 0, light.fromZ, 0}, {0, 0, light.toZ, 0}, {0, top, light.fromZ, 0}, {0, top, light.toZ, 0}};
-    EffectPoint middle, points[4];
-    bool isSeen = effectProject(&root, &middle);
-    for (size_t i = 0; isSeen && i != std::size(points); i++) {
-        isSeen = effectProject(root.workm, &corners[i], &points[i]);
-    }
-    if (!isSeen) {
-        return;
-    }
     static constexpr u8 WHITE[] = {255, 255, 255};
-    effectAddGlowQuad({points[0], light.isBrightAtFrom ? WHITE : nullptr},
-                      {points[1], light.isBrightAtFrom ? nullptr : WHITE}, {points[2]}, {points[3]},
-                      middle.depth);
+    EffectPoint middle;
+    GlowCorner glows[4];
+    bool isSeen = effectProject(&root, &middle);
+    for (size_t i = 0; isSeen && i != std::size(glows); i++) {
+        const SVECTOR& corner = corners[i];
+        const bool isWhite = light.y + corner.vy == light.whiteY && std::abs(corner.vz) <= light.whiteZ;
+        glows[i].rgb = isWhite ? WHITE : nullptr;
+        isSeen = effectProject(root.workm, &corner, &glows[i].place);
+    }
+    if (isSeen) {
+        effectAddGlowQuad(glows[0], glows[1], glows[2], glows[3], middle.depth);
+    }
 }
 TaskDesc _gLightQuad[] = {taskRowWithCoord(TASK_PRIORITY_PROP, _drawLightQuadTask), TASK_ROW_END};
 

@@ -4,6 +4,9 @@
 #include "main/frame/display.h"
 #include "vantic/libgte.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 namespace {
 
 constexpr s32 QUARTER_TURN = 1024;
@@ -45,7 +48,14 @@ POLY_FT4* _addSquare(const EffectPoint& centre, Corner first, Corner second, con
     quad->y2 = static_cast<s16>(centre.y + second.y);
     quad->x3 = static_cast<s16>(centre.x - first.x);
     quad->y3 = static_cast<s16>(centre.y + first.y);
-    addPrim(otEntryAtDepth(centre.depth), quad);
+    // The console's corners have 11 bits: what reaches farther would come back from the other side, as shards
+    // across the picture.
+    constexpr s32 FARTHEST = 1023;
+    const s32 wide = std::max(std::abs(first.x), std::abs(second.x)),
+              high = std::max(std::abs(first.y), std::abs(second.y));
+    if (std::abs(centre.x) + wide <= FARTHEST && std::abs(centre.y) + high <= FARTHEST) {
+        addPrim(otEntryAtDepth(centre.depth), quad);
+    }
     return quad;
 }
 

@@ -1,6 +1,7 @@
 // The scene with the chains: the chains, what comes down for them, and how Kesra falls.
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/materials.h"
+#include "discmake/content/figures/moved_people.h"
 #include "discmake/content/figures/person_gestures.h"
 
 namespace {
@@ -95,14 +96,41 @@ RecordArrays _fall() {
     return personClip({{0, {}}, {12, {}}, {5, HIT}, {18, FALLEN}}, CLIP_HOLDS);
 }
 
+// --- Yrel is free, and runs to her. The scene leaves her beside Darro.
+
+constexpr StagePlace BESIDE_KESRA = {{-330, 0, 2130}, 12};
+
+constexpr ArmPose HOLDS_OUT = {.forward = 58, .out = 10, .bend = 24};
+constexpr PersonPose CALLS = {.waist = {-6, 0, 0}, .right = HOLDS_OUT, .left = HOLDS_OUT},
+                     KNEELS = {.hips = {0, 430, 0},
+                               .waist = {-14, 0, 0},
+                               .chest = {-8, 0, 0},
+                               .head = {-6, 0, 0},
+                               .right = HOLDS_OUT,
+                               .left = HOLDS_OUT,
+                               .rightFoot = {{100, 0, -390}, -70, 6},
+                               .leftFoot = {{-100, 0, -390}, -70, 6}},
+                     LOOKS_ROUND = {.hips = KNEELS.hips,
+                                    .head = {4, 40, 0},
+                                    .right = HOLDS_OUT,
+                                    .left = HOLDS_OUT,
+                                    .rightFoot = KNEELS.rightFoot,
+                                    .leftFoot = KNEELS.leftFoot};
+
 const ClipContent _gClips[] = {
+    {"_gChainsYrelCallClip",
+     [] {
+         return runThereClip({{0, CALLS}, {14, KNEELS}}, BESIDE_KESRA);
+     }},
+    {"_gChainsYrelKneelClip",
+     [] {
+         return movedClip({{0, KNEELS}, {26, KNEELS}, {14, LOOKS_ROUND}, {30, LOOKS_ROUND}, {14, KNEELS}},
+                          BESIDE_KESRA);
+     }},
     {"_gChainsPlayerFallShotClip", _fall},
     {"_gChainsPlayerLieShotClip", gestures::lieHurt},
     {"_gChainsPlayerLieStillClip", gestures::lieHurt},
     {"_gChainsPlayerLieSlumpedClip", gestures::slump},
-    // Darro, above the pod
-    {"_gGantryDarroLieClip", [] { return withStillPart(gestures::slump()); }},
-    {"_gGantryDarroStirClip", [] { return withStillPart(gestures::lieHurt()); }},
     {"_gChains1HangFreeClip", _hangs<1>},
     {"_gChains2HangFreeClip", _hangs<2>},
     {"_gChains3HangFreeClip", _hangs<3>},

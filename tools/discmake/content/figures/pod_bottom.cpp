@@ -1,5 +1,5 @@
 // The bottom of the pod shaft: a tentacle, the girl that it takes, and what Kesra does meanwhile.
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/moved_people.h"
 
 #include <cmath>
 
@@ -106,6 +106,24 @@ constexpr PersonPose BRACED = {.hips = {0, 90, 0},
                                .rightFoot = {{150, 0, 120}, 0, 14},
                                .leftFoot = {{-150, 0, -120}, 0, 14}};
 
+/// She hangs on a cable under the ceiling, lower than the scene puts her, and looks down to the east, where
+/// Kesra stands.
+constexpr StagePlace ON_CABLE = {{0, 1250, 0}, 82};
+constexpr ArmPose _onCable(float side, float high) {
+    return {.out = 20, .reach = 1, .wrist = {24 * side, -high, 70}, .barrel = {80, 0, 0}};
+}
+constexpr PersonPose _hanging(float sway, Angles head, ArmPose right) {
+    return {.hipsTurn = {sway, 0, sway / 2},
+            .head = head,
+            .right = right,
+            .left = _onCable(-1, 1820),
+            .rightFoot = {{50, 60, -60 - 8 * sway}, -50, 6},
+            .leftFoot = {{-60, 110, -20 - 8 * sway}, -50, 6}};
+}
+constexpr PersonPose SWINGS = _hanging(5, {-30, 0, 0}, _onCable(1, 1740)),
+                     SWINGS_BACK = _hanging(-5, {-24, 8, 0}, _onCable(1, 1740)),
+                     REACHES_DOWN = _hanging(3, {-32, 0, 6}, {.forward = 66, .out = 14, .bend = 8});
+
 RecordArrays _held() {
     return personClip({{22, HELD}, {18, STRUGGLING}}, CLIP_LOOPS);
 }
@@ -123,9 +141,15 @@ RecordArrays _brace() {
 }
 
 const ClipContent _gHeld("_gShelterB2PodBottomYrelHeldByTentacleClip", _held);
-const ClipContent _gAppears("_gShelterB2PodBottomYrelAppearClip", _stand);
-const ClipContent _gAppeared("_gShelterB2PodBottomYrelAfterAppearClip", _lookUp);
-const ClipContent _gCalls("_gShelterB2PodBottomYrelCallKesraClip", _reach);
+const ClipContent _gAppears("_gShelterB2PodBottomYrelAppearClip", [] {
+    return movedClip({{34, SWINGS}, {34, SWINGS_BACK}}, ON_CABLE, CLIP_LOOPS);
+});
+const ClipContent _gAppeared("_gShelterB2PodBottomYrelAfterAppearClip", [] {
+    return movedClip({{34, SWINGS}, {34, SWINGS_BACK}}, ON_CABLE, CLIP_LOOPS);
+});
+const ClipContent _gCalls("_gShelterB2PodBottomYrelCallKesraClip", [] {
+    return movedClip({{0, SWINGS}, {16, REACHES_DOWN}, {40, REACHES_DOWN}, {16, SWINGS}}, ON_CABLE);
+});
 
 // --- Kesra
 

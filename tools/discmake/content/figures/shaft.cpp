@@ -2,7 +2,9 @@
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/materials.h"
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <numbers>
 
 namespace {
@@ -16,19 +18,33 @@ Point _corner(float radius, s32 side, float y) {
     return {radius * std::sin(angle), y, radius * std::cos(angle)};
 }
 
+/// The shaft's lights come from three sides only, and would leave the walls across from them black: all walls
+/// turn towards the lights, each as far as it shall be bright.
+Solid _lit(Solid faces, float bright) {
+    const Point towards = Point{-1, -1, -1} * (bright / std::numbers::sqrt3_v<float>);
+    for (Face& face : faces) {
+        std::fill(std::begin(face.normals), std::end(face.normals), towards);
+    }
+    return faces;
+}
+
 Figure _piece() {
     std::vector<Solid> walls;
     for (s32 side = 0; side != SIDES; side++) {
-        const auto panel = [side](float radius, float top, float bottom, u32 color) {
-            return sheet(_corner(radius, side + 1, top), _corner(radius, side, top),
-                         _corner(radius, side + 1, bottom), _corner(radius, side, bottom), color);
+        const auto panel = [side](float radius, float top, float bottom, u32 color, float bright) {
+            return _lit(sheet(_corner(radius, side + 1, top), _corner(radius, side, top),
+                              _corner(radius, side + 1, bottom), _corner(radius, side, bottom), color),
+                        bright);
         };
-        walls.push_back(panel(RADIUS, -HALF, 0, WALL));
-        walls.push_back(panel(RADIUS, 0, HALF, WALL));
-        walls.push_back(panel(RADIUS - 160, -300, 300, RIB));
+        constexpr float SHADES[] = {1, 0.8f, 0.95f, 0.7f};
+        const float shade = SHADES[side % std::size(SHADES)];
+        // What lies on top comes first.
         if (side % 2) {
-            walls.push_back(panel(RADIUS - 180, -60, 60, LAMP));
+            walls.push_back(panel(RADIUS - 420, -110, 110, LAMP, 4));
         }
+        walls.push_back(panel(RADIUS - 160, -300, 300, RIB, shade));
+        walls.push_back(panel(RADIUS, -HALF, 0, WALL, shade));
+        walls.push_back(panel(RADIUS, 0, HALF, WALL, 0.8f * shade));
     }
     return {{0, {}, joined(walls)}};
 }

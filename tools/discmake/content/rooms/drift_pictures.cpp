@@ -3,6 +3,9 @@
 #include "discmake/content/pictures/effect_art.h"
 #include "gameplay/effects/effect_cells.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 constexpr u16 FIRST_PAGE = 704, SECOND_PAGE = 768;
@@ -10,9 +13,11 @@ constexpr EffectStrip CLOUDS = {FIRST_PAGE, 0, 112, 48, 48, 12, 5},
                       SPARKS = {SECOND_PAGE, 0, 128, 48, 48, 10, 5};
 constexpr u16 CLOUD_PALETTES = 0x4380, OTHER_CLOUD_PALETTES = 0x43C0, SPARK_PALETTE = 0x43D0;
 
-/// Many of them fly at a time.
-float _artSmallSpark(const ArtPoint& at) {
-    return artSpark({3 * at.x, 3 * at.y, at.time, at.cell});
+/// Round and soft to its edge: some fly right past the camera, as large as a head.
+float _artMote(const ArtPoint& at) {
+    const float size = 0.34f - 0.14f * at.time;
+    const float inwards = std::max(1 - std::hypot(at.x, at.y) / size, 0.0f);
+    return 1.2f * inwards * inwards;
 }
 
 DriftTint _between(const DriftTint& fresh, const DriftTint& old, s32 cell) {
@@ -37,7 +42,7 @@ void addDriftPictures(DiscBuilder& discs, const DiscPlace& file, const DriftLook
                       void (*paintRest)(TexelPage& first, TexelPage& second)) {
     TexelPage first, second;
     paintCells(first, CLOUDS, artPuff);
-    paintCells(second, SPARKS, _artSmallSpark);
+    paintCells(second, SPARKS, _artMote);
     if (paintRest) {
         paintRest(first, second);
     }

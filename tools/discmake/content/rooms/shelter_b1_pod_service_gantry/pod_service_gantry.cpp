@@ -49,11 +49,11 @@ const std::vector<PlanView> VIEWS = {
     {.number = 25, .from = {5300, -900, 1500}, .at = {7800, -1800, 3950}, .zoom = 180},
     {.number = 26, .from = {5700, -1650, 900}, .at = {7600, -1000, 3250}, .zoom = 200},
     {.number = 27, .from = {9000, -900, 1500}, .at = {6950, -1650, 3650}, .zoom = 190},
-    {.number = 28, .from = {10000, -1850, 1500}, .at = {7500, -700, 3200}, .zoom = 210},
+    {.number = 28, .from = {4400, -1700, 1900}, .at = {7300, -850, 3150}, .zoom = 300},
     {.number = 29, .from = {6500, -1500, 2300}, .at = {5000, -350, 3200}, .zoom = 240},
-    {.number = 33, .from = {5600, -1500, 1200}, .at = {7400, -650, 3200}, .zoom = 190},
-    {.number = 34, .from = {5000, -1450, 2300}, .at = {3000, -1150, 3000}, .zoom = 240},
-    {.number = 35, .from = {3900, -1300, 1500}, .at = {6000, -700, 2800}, .zoom = 210},
+    {.number = 33, .from = {6950, -1350, 4200}, .at = {8450, -900, 2850}, .zoom = 200},
+    {.number = 34, .from = {7500, -1500, 2500}, .at = {3000, -1050, 3000}, .zoom = 500},
+    {.number = 35, .from = {7250, -1500, 600}, .at = {6250, -450, 2850}, .zoom = 260},
     {.number = 36, .from = {1500, -1700, 900}, .at = {-900, -900, 3200}, .zoom = 200},
     {.number = 43, .from = {2500, -2400, 1000}, .at = {7600, -900, 3900}, .zoom = 190},
 };
@@ -207,7 +207,7 @@ std::vector<CaptionCommand> _rescue() {
         goesOn(40),
         goesOn(PLACED, 28),
         goesOn(40),
-        _says(CAPTION_YREL, "Kesra!", 50),
+        _says(CAPTION_YREL, "Kesra!", 70),
         _says(CAPTION_YREL, "She is bleeding.", 60),
         goesOn(PLACED, 33),
         _darro("Stay with her. I'll go and see to the pod."),
@@ -223,7 +223,7 @@ std::vector<CaptionCommand> _above() {
         goesOn(90), // light comes
         goesOn(50),
         _kesra("It is quiet."),
-        goesOn(70, 35), // there he lies
+        goesOn(130, 35), // there he lies, and she runs to him
         _kesra("No."),
         _kesra("Darro!"),
         _kesra("Get up. Please."),
@@ -232,7 +232,7 @@ std::vector<CaptionCommand> _above() {
         goesOn(40),
         goesOn(60, 36), // she walks off
         goesOn(60),
-        goesOn(60, 35),
+        goesOn(110, 35), // his hand moves
         goesOn(10),
     });
 }

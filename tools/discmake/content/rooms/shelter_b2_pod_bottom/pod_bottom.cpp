@@ -24,6 +24,7 @@ constexpr float WALKWAY = 4000, LANDING = 1998, DEEP = -1810;
 constexpr float SHORE_EAST = 4200, SHORE_NORTH = 3000;       // of the shallow water
 constexpr float STAIRS_WEST = WEST + 60, STAIRS_EAST = 2050; // a gap keeps them off the walls
 constexpr float STAIRS_SOUTH = 2496, LANDING_SOUTH = 6500, LANDING_NORTH = 8250, STAIRS_NORTH = 12254;
+constexpr PlanPoint MORE_MEDICINE = {WEST + 330, 1500}; // below the stairs
 constexpr s16 SURFACE_WATER = 3, SURFACE_STEEL = 4;
 
 enum View : u8 {
@@ -32,14 +33,16 @@ enum View : u8 {
     VIEW_NORTH_WEST, // the end of the way across
     VIEW_WEST,
     VIEW_SOUTH,
-    VIEW_SOUTH_EAST = 7, // its other end
+    VIEW_BESIDE_HER, // between the dying boss's arms
+    VIEW_SOUTH_EAST, // the other end of the way across
+    VIEW_BLACK,      // the water alone, for where the shaft ends
     VIEW_MIDDLE = 10,
     // Scenes
     VIEW_ARRIVAL,
     VIEW_WATER,
     VIEW_TENTACLE,
     VIEW_ABOVE,
-    VIEW_HER_BACK,
+    VIEW_HER_FACE,
     VIEW_RISES,
 };
 
@@ -63,6 +66,8 @@ constexpr Finish PLATES = {.pattern = Pattern::PANELS,
                            .other = color(34, 40, 48),
                            .size = 1800,
                            .gloss = 0.2f};
+constexpr Finish CEILING = {
+    .pattern = Pattern::PANELS, .color = color(44, 50, 60), .other = color(18, 22, 28), .size = 1800};
 constexpr Finish RUST = {.color = color(104, 74, 52), .gloss = 0.1f};
 constexpr Finish STEEL = {.color = color(96, 104, 114), .gloss = 0.35f};
 constexpr Finish DAYLIGHT = {.pattern = Pattern::GLOW, .color = color(226, 240, 255)};
@@ -143,10 +148,13 @@ void _addSteel(RoomPlan& room) {
         const auto [x, z] = _plate(plate);
         add(pillar(x, z, 130, WALKWAY - 220 - DEEP, STEEL, {.above = DEEP, .blocks = false}));
     }
+    // Yrel hangs on it in a scene.
+    add(pillar(4440, 6960, 26, HIGH - 11300, STEEL, {.above = 11300, .blocks = false}));
     // Where one looks up to: the shaft's mouth
     add(pillar(8256, 6883, 1500, 60, DAYLIGHT, {.above = HIGH - 80, .blocks = false}));
     add(block(STAIRS_WEST + 260, 7900, 420, 560, 520, CRATE, {.above = LANDING, .blocks = false}));
     add(block(STAIRS_WEST + 260, 6850, 420, 560, 420, RED_CASE, {.above = LANDING, .blocks = false}));
+    add(block(MORE_MEDICINE.x, MORE_MEDICINE.z, 420, 560, 420, RED_CASE));
 }
 
 void _addLamps(RoomPlan& room) {
@@ -178,15 +186,17 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_NORTH_WEST, .from = {-3900, -6000, 19100}, .at = {7600, -2400, 7600}, .zoom = 240},
         {.number = VIEW_WEST, .from = {7600, -2800, 6900}, .at = {2300, -1000, 4300}, .zoom = 250},
         {.number = VIEW_SOUTH, .from = {8000, -2900, 6200}, .at = {8100, -700, 1300}, .zoom = 210},
+        {.number = VIEW_BESIDE_HER, .from = {8350, -5300, 6250}, .at = {7780, -5330, 6870}, .zoom = 200},
         {.number = VIEW_SOUTH_EAST, .from = {19500, -5900, -5100}, .at = {8900, -2400, 6200}, .zoom = 240},
+        {.number = VIEW_BLACK, .from = {12400, 900, 9400}, .at = {12500, 1800, 9500}, .zoom = 300},
         {.number = VIEW_MIDDLE, .from = {11600, -6300, 11100}, .at = {7900, -4300, 6700}, .zoom = 220},
         // It is mostly water, which the game bends below its first third.
         {.number = VIEW_ARRIVAL, .from = {3300, -2900, 800}, .at = {9400, -2700, 5000}, .zoom = 250},
         {.number = VIEW_WATER, .from = {9300, -1500, 8400}, .at = {7000, 1500, 5800}, .zoom = 210},
         {.number = VIEW_TENTACLE, .from = {12800, -2200, 2600}, .at = {6200, -5200, 8200}, .zoom = 180},
-        {.number = VIEW_ABOVE, .from = {6900, -9600, 4000}, .at = {4300, -12300, 7600}, .zoom = 210},
-        {.number = VIEW_HER_BACK, .from = {9600, -6000, 8500}, .at = {7100, -5200, 6300}, .zoom = 200},
-        {.number = VIEW_RISES, .from = {10100, -5300, 9300}, .at = {6600, -5000, 5800}, .zoom = 200},
+        {.number = VIEW_ABOVE, .from = {7700, -9000, 6600}, .at = {4500, -12500, 7000}, .zoom = 470},
+        {.number = VIEW_HER_FACE, .from = {5100, -4950, 6300}, .at = {8400, -4750, 6650}, .zoom = 240},
+        {.number = VIEW_RISES, .from = {11100, -5300, 8250}, .at = {6900, -5200, 6250}, .zoom = 210},
     };
     const auto across = [](PlanPoint from, PlanPoint to, u8 left, u8 right) {
         return PlanBoundary{.from = from, .to = to, .left = left, .right = right};
@@ -219,19 +229,20 @@ CaptionText _says(CaptionSpeaker speaker, std::string_view text, u8 frames, u8 v
 void _addTexts(RoomPlan& room) {
     room.captions.resize(3);
     say(room, 1,
-        {goesOn(40, VIEW_RISES), goesOn(PLACED), _says(CAPTION_KESRA, "That was for Yrel.", 80), goesOn(90),
-         goesOn(40, VIEW_ABOVE), goesOn(90), goesOn(PLACED), goesOn(250), goesOn(255), goesOn(120),
+        {goesOn(40, VIEW_RISES), goesOn(PLACED),
+         _says(CAPTION_KESRA, "That was for Yrel.", 80, VIEW_BESIDE_HER), goesOn(90, VIEW_RISES),
+         goesOn(40, VIEW_BLACK), goesOn(90), goesOn(PLACED), goesOn(250), goesOn(255), goesOn(120),
          goesOn(20)});
     say(room, 2,
-        {_says(CAPTION_KESRA, "Yrel!", 50), goesOn(110),
+        {silence(0, 60), _says(CAPTION_KESRA, "Yrel!", 50, VIEW_HER_FACE), goesOn(110, VIEW_HER_FACE),
          _says(CAPTION_YREL, "Kesra? It is so cold here.", 90, VIEW_ABOVE),
          _says(CAPTION_YREL, "Don't come nearer. It listens.", 90),
-         _says(CAPTION_KESRA, "Hold on to something!", 70, VIEW_HER_BACK), goesOn(60, VIEW_TENTACLE),
-         goesOn(50), goesOn(40), goesOn(34, VIEW_WATER),
-         _says(CAPTION_KESRA, "No! Let her go!", 120, VIEW_WATER), goesOn(110, VIEW_HER_BACK), goesOn(60),
-         goesOn(34),
-         _says(CAPTION_KESRA, "After each dive it hangs there. That's\nmy moment.", 110, VIEW_HER_BACK),
-         goesOn(60, VIEW_RISES)});
+         _says(CAPTION_KESRA, "Hold on to something!", 70, VIEW_HER_FACE), goesOn(60, VIEW_TENTACLE),
+         goesOn(50), goesOn(40), goesOn(34, VIEW_WATER), _says(CAPTION_YREL, "Kesra!", 120, VIEW_WATER),
+         _says(CAPTION_KESRA, "No! Let her go!", 110, VIEW_HER_FACE), goesOn(60),
+         _says(CAPTION_KESRA, "It will come up again, and hang there.\nThat's my moment.", 120,
+               VIEW_HER_FACE),
+         goesOn(110, VIEW_RISES), goesOn(60)});
 }
 
 RoomPlan _podBottom() {
@@ -240,7 +251,7 @@ RoomPlan _podBottom() {
     room.height = HIGH;
     room.floor = BLACK_WATER;
     room.walls = PLATES;
-    room.ceiling = {.color = color(10, 12, 16)};
+    room.ceiling = CEILING;
     room.floorSurface = SURFACE_WATER;
     room.ambient = {0.06f, 0.075f, 0.1f};
     room.surfaces = {{.name = "SilentSurface"}, {.name = "WaterSurface"}, {.name = "FloorSurface"}};
@@ -252,7 +263,7 @@ RoomPlan _podBottom() {
     _addTexts(room);
     room.entries = {{.number = 1, .at = {1542, 7374}, .yaw = 1024, .view = VIEW_LANDING}};
     // The way here has no telephone, and Oskvar has cost her a lot.
-    constexpr u8 ROUNDS = 44, MEDICINE = 62;
+    constexpr u8 ROUNDS = 44, MEDICINE = 62, ANOTHER_MEDICINE = 37;
     const size_t first = room.actions.size();
     addThings(room, {{.number = ROUNDS,
                       .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
@@ -270,6 +281,10 @@ RoomPlan _podBottom() {
     for (size_t action = first; action != room.actions.size(); action++) {
         room.actions[action].above = LANDING;
     }
+    addThings(room, {{.number = ANOTHER_MEDICINE,
+                      .kind = INVENTORY_ITEM_RECOVERY_3,
+                      .at = MORE_MEDICINE,
+                      .text = "Another red cross. It has come down with\nthe water."}});
     // The boss's texture lies where others keep what covers figures.
     room.spritesAt = {768, 0};
     room.spritesWidth = 128;

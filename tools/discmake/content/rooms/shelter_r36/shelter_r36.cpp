@@ -21,7 +21,7 @@ constexpr u8 BEFORE_IT_CLEARS = 20;
 std::vector<CaptionText> _talk(std::vector<CaptionText> lines, std::string_view last) {
     lines.insert(lines.begin(), {quiet(1, OFFICE_ALL), quiet(50)});
     lines.insert(lines.end(),
-                 {quiet(1), quiet(BEFORE_IT_CLEARS, OFFICE_OUTSIDE), _president(last, OFFICE_OUTSIDE)});
+                 {quiet(1), quiet(BEFORE_IT_CLEARS, OFFICE_OUTSIDE), _president(last, OFFICE_WINDOW)});
     return told(lines);
 }
 
@@ -47,8 +47,8 @@ RoomPlan _r36() {
         _talk({_officer("You should hear the radio, Mr. President.\nSomebody has been reading since six."),
                _president("Who?"), _officer("Tobrin. He came out of a freezer, with a list\nunder his coat."),
                _president("What kind of list?"),
-               _officer("Forty names. \"Volunteers\", it says. He tells\nwho they were.", OFFICE_ISLAND),
-               _president("And who signed it?"), _officer("You did, sir.", OFFICE_PRESIDENT)},
+               _officer("Forty names. \"Volunteers\", it says. He tells\nwho they were."),
+               _president("And who signed it?"), _officer("You did, sir.")},
               "Turn it up. I want to hear all of them.");
     constexpr PlanTexels LETTERS = {320, 256};
     room.captionFiles = {{}, {.captions = std::move(aboutTobrin), .lettersAt = LETTERS}};
@@ -64,11 +64,12 @@ std::vector<SavedGame> _makeGames() {
                          .location = placeIn(STAGE_SHELTER, area::ShelterR36),
                          .flags = flagsAfter(flagsAfterTower(), flags)};
     };
-    return {
-        after("the second ending", {{GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT}, GAME_FLAG_MEMO_CALL_MADE}),
-        after("the third ending", {{GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT},
-                                   GAME_FLAG_MEMO_CALL_MADE,
-                                   {GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, 3}})};
+    return {after("the second ending", {{GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT},
+                                        GAME_FLAG_MEMO_CALL_MADE,
+                                        {GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, 0}}),
+            after("the third ending", {{GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT},
+                                       GAME_FLAG_MEMO_CALL_MADE,
+                                       {GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, 3}})};
 }
 const SavedGameContent _gGames(_makeGames);
 

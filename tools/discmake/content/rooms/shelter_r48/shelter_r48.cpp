@@ -324,7 +324,8 @@ void _addViews(RoomPlan& room) {
     add(VIEW_NORTH_EAST, {17900, -4600, 17300}, {10830, -1540, 10230}, 252);
     // Of the scenes
     add(VIEW_HE_RISES, {-1500, -4300, 10300}, {5600, -2800, 6700}, 230);
-    add(VIEW_SHE_SEES_HIM, {4400, -3450, 8000}, {2400, -2750, 6850}, 300); // clouds rise at (5000, 5000)
+    // From far away: a cloud right before the camera would fill the picture.
+    add(VIEW_SHE_SEES_HIM, {14700, -4800, 4700}, {2500, -2900, 6880}, 1450);
     add(VIEW_HE_FALLS, {-700, -4700, 3600}, {6400, -2500, 6700}, 230);
     add(VIEW_HIS_CHEST, {12300, -4700, 2700}, {7500, -3300, 7300}, 250);
     add(VIEW_SHE_WATCHES, {3600, -1900, 3300}, {2000, -900, 1000}, 300);
