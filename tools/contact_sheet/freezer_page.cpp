@@ -9,14 +9,13 @@
 
 namespace {
 
-constexpr s32 OF_SCENE = 13, OF_TALK = 8;
+constexpr s32 OF_SCENE = 27, OF_TALK = 8;
 
 class FreezerShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
 public:
     void play() {
         constexpr s32 APART = 30, TALK = 1;
-        startProgramWithBothDiscs();
-        newGame();
+        continueGame("the golems' freezer"); // with a rifle in her hand
         enter(placeIn(STAGE_SHELTER, area::ShelterB1ControlRoom, {.view = 2, .warp = 3, .variant = 11}));
         for (s32 i = 0; i != OF_SCENE; i++) {
             hold(0, APART);

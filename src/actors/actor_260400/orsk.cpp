@@ -6,6 +6,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/tmd.h"
 #include "shared/actor/walker.h"
 #include "shared/scene/talk.h"
 
@@ -65,6 +66,9 @@ s32 _obey(Task* task, const ActorCommand& command) {
     }
     if (const Task* const mongoose = attachedPartOn(task, HAND)) {
         mongoose->extra.tmd->flags = isShown ? 0 : TMD_HIDDEN | TMD_NO_BUFFER;
+        if (isShown) { // what was hidden as the room began has none
+            tmdAllocPrimitiveBuffer(mongoose->extra.tmd);
+        }
     }
     return 0;
 }

@@ -29,6 +29,7 @@ protected:
         medicines = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_2,
                      INVENTORY_ITEM_RECOVERY_2};
         posts = IN_UNDERPASS;
+        worstBlow = 45; // with less she heals first
         EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size()
                                  << " medicines";
     }

@@ -44,6 +44,7 @@ TEST_F(IvoryStalkerPlayed, CanBeBeaten) {
     constexpr Post FROM_LAMP[] = {{16800, 3400}, {13800, 3400}, {10800, 3400}, {7800, 3400},
                                   {4800, 3400},  {7800, 3400},  {10800, 3400}, {13800, 3400}};
     ASSERT_TRUE(continueGame("the mine's secret passage"));
+    hold(0, 60); // she has something to say first
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     tryLuck();
     EXPECT_TRUE(holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; }));

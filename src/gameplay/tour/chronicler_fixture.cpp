@@ -12,7 +12,6 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <string>
-#include <tuple>
 
 namespace {
 
@@ -123,35 +122,34 @@ std::string _rowOf(const ChronicleEvent& event) {
     return "";
 }
 
+struct Happening {
+    ChronicleEvent room, event;
+    bool operator==(const Happening&) const = default;
+};
+using Happenings = std::vector<Happening>;
+
 /// What happens in which room. It doesn't matter what comes first there, nor where she only passes.
-std::vector<ChronicleEvent> _whatHappens(std::span<const ChronicleEvent> events) {
-    std::vector<ChronicleEvent> all;
-    size_t room = 0;
-    const auto sortRoom = [&all, &room] {
-        std::ranges::sort(
-            all.begin() + static_cast<std::ptrdiff_t>(room), all.end(), {},
-            [](const auto& event) { return std::tuple(event.kind, event.stage, event.number, event.value); });
-    };
-    ChronicleEvent entry = {};
+Happenings _whatHappens(std::span<const ChronicleEvent> events) {
+    Happenings all;
+    ChronicleEvent room = {};
     for (const ChronicleEvent& event : events) {
         if (event.kind == CHRONICLE_ENTERS) {
-            entry = event;
-            continue;
+            room = event;
+        } else {
+            all.push_back({room, event});
         }
-        if (all.empty() || all[room] != entry) {
-            sortRoom();
-            room = all.size();
-            all.push_back(entry);
-        }
-        all.push_back(event);
     }
-    sortRoom();
+    for (auto visit = all.begin(); visit != all.end();) {
+        const auto next =
+            std::find_if(visit, all.end(), [visit](const auto& other) { return other.room != visit->room; });
+        std::ranges::sort(visit, next, {}, &Happening::event);
+        visit = next;
+    }
     return all;
 }
 
-/// The rows that one list has and the other doesn't, each room with its name before them.
-std::string _differences(const std::vector<ChronicleEvent>& listed,
-                         const std::vector<ChronicleEvent>& played) {
+/// The rows that one list has and the other doesn't, room after room.
+std::string _differences(const Happenings& listed, const Happenings& played) {
     const size_t width = played.size() + 1;
     std::vector<u16> common((listed.size() + 1) * width); // rows from there on
     for (size_t i = listed.size(); i-- != 0;) {
@@ -162,24 +160,22 @@ std::string _differences(const std::vector<ChronicleEvent>& listed,
         }
     }
     std::string text;
-    ChronicleEvent room = {}, toldRoom = {};
-    const auto tell = [&](char sign, const ChronicleEvent& event) {
-        if (room != toldRoom && event.kind != CHRONICLE_ENTERS) {
+    ChronicleEvent room = {};
+    const auto tell = [&text, &room](const char* sign, const Happening& row) {
+        if (row.room != room) {
+            room = row.room;
             text += "  " + _rowOf(room) + '\n';
-            toldRoom = room;
         }
-        text += sign + (event.kind == CHRONICLE_ENTERS ? " " : "     ") + _rowOf(event) + '\n';
+        text += sign + _rowOf(row.event) + '\n';
     };
     for (size_t i = 0, k = 0; i != listed.size() || k != played.size();) {
-        const bool isSame = i != listed.size() && k != played.size() && listed[i] == played[k];
-        if (isSame) {
-            room = listed[i].kind == CHRONICLE_ENTERS ? listed[i] : room;
+        if (i != listed.size() && k != played.size() && listed[i] == played[k]) {
             i++, k++;
         } else if (k == played.size() ||
                    (i != listed.size() && common[(i + 1) * width + k] >= common[i * width + k + 1])) {
-            tell('-', listed[i++]);
+            tell("-     ", listed[i++]);
         } else {
-            tell('+', played[k++]);
+            tell("+     ", played[k++]);
         }
     }
     return text;
@@ -196,7 +192,8 @@ void chroniclerBegin() {
 void expectChronicle(std::span<const ChronicleEvent> told) {
     const auto begin = std::ranges::find(_gEvents, told.front());
     const std::string differences = _differences(_whatHappens(told), _whatHappens({begin, _gEvents.end()}));
-    EXPECT_EQ(differences, "")
+    EXPECT_TRUE(differences.empty())
+        << differences
         << "The saved games' story isn't the one that is played. Where that is meant, take these rows out of "
            "tools/discmake/games/chronicle_with_*.cpp (-) or write them there (+), with the names of their "
            "numbers: rooms in stages/*/rooms.def, flags in story_flags.h, items in items.def. What happens "

@@ -1,6 +1,5 @@
 // The park island: from the observatory to the last lift of all, with Darro or after Tobrin's tour, and much
 // later back with Yrel. Once with all scenes watched, once with all skipped.
-#include "gameplay/areas/area.h"
 #include "gameplay/tour/island_chapter.h"
 
 namespace {
@@ -74,6 +73,9 @@ protected:
 
 TEST_P(IslandStory, LeadsFromTheObservatoryToTheLastLift) {
     ASSERT_TRUE(continueGame(way == WAY_WITH_DARRO ? "the observatory" : "the observatory: alone"));
+    for (const auto& [flag, value] : storyFlags()) {
+        gameFlagSetNibble(flag, 0); // those below are all that count here
+    }
     storyGoOnFrom(before());
     playIsland();
     StoryFlags flags = storyFlags();
@@ -85,12 +87,9 @@ TEST_P(IslandStory, LeadsFromTheObservatoryToTheLastLift) {
     EXPECT_EQ(flags, after());
 }
 
-/// The growth room has told them to be there.
 TEST_P(IslandStory, LeadsBackWithoutYrel) {
     ASSERT_TRUE(continueGame("the garden: Yrel"));
-    storyGoOnFrom(after());
-    const GameLocationKey tunnel = {.area = area::VerdanceSubmarineTunnel, .stage = STAGE_VERDANCE};
-    areaSetPlacementVariant(&tunnel, 3, 1);
+    hold(0, 30); // until her scene begins
     playWayBack();
 }
 

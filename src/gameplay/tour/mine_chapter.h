@@ -62,7 +62,7 @@ public:
                                        {"flags and things", &MineChapter::compare}});
     }
 
-private: // its steps
+protected:
     void leaveMesa() {
         ASSERT_TRUE(beFree());
         EXPECT_TRUE(goTo(9500, 1700));
@@ -74,6 +74,8 @@ private: // its steps
         ASSERT_TRUE(goThroughDoor(area::MineTunnelEntrance));
         EXPECT_EQ(flag(GAME_FLAG_COMPANION_1_SCHEDULE), 0) << "Darro stays behind";
     }
+
+private: // its steps
     void lookAcross() {
         enum Caption { EDGE = 1 };
         ASSERT_TRUE(goThroughDoor(area::MineTunnel));

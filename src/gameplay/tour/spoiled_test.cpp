@@ -37,7 +37,6 @@ public:
             spoilSave();
         }
         startProgramWithBothDiscs();
-        press(PAD_DOWN); // "Continue"
         pressUntil(
             PAD_CROSS, [] { return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) != nullptr; }, 8);
         playCarelessly(framesPlayed + FRAMES);

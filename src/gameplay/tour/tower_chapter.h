@@ -34,6 +34,16 @@ public:
                                         {"flags", &TowerChapter::compare}});
     }
 
+protected:
+    /// Somebody bars the way from the fire escape to the landing pad.
+    void clearStairs() {
+        constexpr PlanAction ON_STAIRS = {.middle = {1400, 1350}, .width = 400, .depth = 400},
+                             BELOW_STAIRS = {.middle = {3800, 1350}, .width = 600, .depth = 600};
+        ASSERT_TRUE(walkInto(ON_STAIRS));
+        fight();
+        ASSERT_TRUE(beFree() && walkInto(BELOW_STAIRS));
+    }
+
 private: // its steps
     static u8 view() { return gGameSession->location.view; }
     /// Past the scene that begins there, and a fight.
@@ -197,12 +207,8 @@ private: // its steps
         ASSERT_TRUE(goThroughDoor(area::MeridaneFireEscape));
     }
     void callFromFireEscape() {
-        constexpr PlanAction ON_STAIRS = {.middle = {1400, 1350}, .width = 400, .depth = 400},
-                             BELOW_STAIRS = {.middle = {3800, 1350}, .width = 600, .depth = 600};
         ASSERT_TRUE(save());
-        ASSERT_TRUE(walkInto(ON_STAIRS));
-        fight();
-        ASSERT_TRUE(beFree() && walkInto(BELOW_STAIRS)) << "somebody bars the way to the landing pad";
+        ASSERT_NO_FATAL_FAILURE(clearStairs());
     }
     /// All flags, and who waits for her.
     void compare() {

@@ -12,7 +12,6 @@
 #include "port/hd/background.h"
 
 #include <algorithm>
-#include <limits>
 
 static bool isListEnd(const SpriteBatch& batch) {
     return batch.firstSprite == 0xFFFF;
@@ -39,15 +38,9 @@ struct SpritePackets {
 // One set an ordering table: the other one may still wait for its blank.
 SpritePackets _gSpritePackets[2];
 
-/// Null where the room has no sprites for this picture. Rooms in the code don't say how long their lists are:
-/// they have an entry for each view.
 const SpriteView* _currentView() {
     const GameSession& session = *gGameSession;
-    const u8 picture = viewGetMappedIndex();
-    const SpriteView* const list = stageSpriteView(session.location, 1, session.spriteVariant);
-    const bool isLengthKnown = discArrayCount(list, sizeof *list) != std::numeric_limits<u32>::max();
-    const bool isThere = isLengthKnown || picture <= stageViewCount(session.location);
-    return isThere ? stageSpriteView(session.location, picture, session.spriteVariant) : nullptr;
+    return stageSpriteView(session.location, viewGetMappedIndex(), session.spriteVariant);
 }
 
 struct SpriteNumbers {

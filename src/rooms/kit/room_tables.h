@@ -234,6 +234,9 @@ BIND(SHARED(ViewCameras));
 BIND_POINTERS(SHARED(SpriteViews));
 BIND_POINTERS(SHARED(ViewCounts));
 BIND_POINTERS(SHARED(ViewMaps));
+CY_LOCATION_TABLE(SHARED(SpriteViews));
+CY_LOCATION_TABLE(SHARED(ViewCounts));
+CY_LOCATION_TABLE(SHARED(ViewMaps));
 #endif
 
 #ifdef ROOM_LIGHTS
@@ -252,6 +255,7 @@ BIND(ROOM_AMBIENT_TABLE);
 WorldCoordRoomLighting SHARED(RoomLightingTable)[] = {ROOM_STATES(STATE())};
 #undef STATE
 BIND_POINTERS(SHARED(RoomLightingTable));
+CY_LOCATION_TABLE(SHARED(RoomLightingTable));
 #endif
 
 #ifdef ROOM_WAYS_IN

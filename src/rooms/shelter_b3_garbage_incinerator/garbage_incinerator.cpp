@@ -132,7 +132,14 @@ void _beginWaves() {
     roomChildSpawn(gActor342400EncounterTaskDescs[0], 0, 0);
 }
 
+void _tellGlutton(u16 command) {
+    sceneCommandActors(
+        {.context = {.bytes = {STAGE_SHELTER, area::ShelterB3GarbageIncinerator}}, .command = command});
+}
+
 void _begin(Task*) {
+    constexpr u8 VARIANT_ENTRANCE = 1;
+    constexpr u16 HIDES = 0, COMES_IN = 1;
     bringLift();
     if (burns()) {
         constexpr bool WITH_ALARM = true;
@@ -141,9 +148,9 @@ void _begin(Task*) {
     if (gGameSession->location.variant == VARIANT_WAVES) {
         _beginWaves();
     } else if (gGameSession->location.variant == VARIANT_GLUTTON_ALONE) {
-        constexpr u16 COMES_IN = 1;
-        sceneCommandActors({.context = {.bytes = {STAGE_SHELTER, area::ShelterB3GarbageIncinerator}},
-                            .command = COMES_IN}); // no scene sends it
+        _tellGlutton(COMES_IN); // no scene sends it
+    } else if (gGameSession->location.variant == VARIANT_ENTRANCE) {
+        _tellGlutton(HIDES); // until its scene begins it would stand right before the camera
     }
 }
 

@@ -39,6 +39,11 @@ protected:
 
 TEST_F(TerminalRoom, HerFirstClickExplainsAndTheNextOneSwitches) {
     ASSERT_TRUE(continueGame("the terminal room: a memo") && beFree());
+    for (const s32 flag : {GAME_FLAG_B1_TRANSFER_TUNNEL_DOOR_UNLOCKED, GAME_FLAG_TERMINAL_ROOM_SWITCH_2,
+                           GAME_FLAG_B2_CORRIDOR_OBSERVATORY_ACCESS, GAME_FLAG_TERMINAL_ROOM_SWITCH_4,
+                           GAME_FLAG_SHELTER_WATCHERS_DISABLED}) {
+        gameFlagSetNibble(flag, 0); // whoever comes that far has thrown them
+    }
     ASSERT_TRUE(useAction(ACTION_CONSOLE));
     ASSERT_TRUE(chooseRow(2) && isTold());
     EXPECT_EQ(_view(), VIEW_FIRST_SWITCH);

@@ -6,6 +6,7 @@
 
 #include "main/saves/savedata.h"
 
+#include <compare>
 #include <span>
 #include <vector>
 
@@ -24,7 +25,7 @@ struct ChronicleEvent {
     u16 number;
     u8 value;
 
-    bool operator==(const ChronicleEvent&) const = default;
+    auto operator<=>(const ChronicleEvent&) const = default;
     bool isAbout(const ChronicleEvent& other) const {
         return kind == other.kind && stage == other.stage && number == other.number;
     }

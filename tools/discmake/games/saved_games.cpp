@@ -52,9 +52,9 @@ constexpr GameLocationKey PATIO_LATER =
     placeIn(STAGE_MERIDANE, area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2});
 
 /// By the hallway's door.
-constexpr GameLocationKey FOUNTAIN = placeIn(STAGE_MERIDANE, area::MeridaneFountain);
+constexpr GameLocationKey FOUNTAIN = placeIn(STAGE_MERIDANE, area::MeridaneFountain, {.variant = 2});
 /// By the fountain's door.
-constexpr GameLocationKey FORKED_ROAD = placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad);
+constexpr GameLocationKey FORKED_ROAD = placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 3});
 
 /// By the observatory's stairs.
 constexpr GameLocationKey PROMENADE = placeIn(STAGE_MERIDANE, area::MeridanePromenade, {.view = 2});
@@ -92,7 +92,8 @@ const SavedFlags DARRO = {GAME_FLAG_COMPANION_1_SCHEDULE};
 const SavedFlags IN_TOWER = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER},
                              GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS,
                              GAME_FLAG_STORY_DIALOGUE_INDEX};
-const SavedFlags TELEPHONE_HEARD = flagsAfter(IN_TOWER, {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN});
+const SavedFlags TELEPHONE_HEARD = flagsAfter(
+    IN_TOWER, {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, {GAME_FLAG_STORY_DIALOGUE_INDEX, 2}});
 const SavedFlags SOLDIER_FOUND = flagsAfter(TELEPHONE_HEARD, {{GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
                                                               GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE});
 const SavedFlags HAS_CAFETERIA_KEY =
@@ -107,28 +108,27 @@ const SavedFlags AMBUSH_OVER = flagsAfter(CAFETERIA_OVER, {GAME_FLAG_MERIDANE_PA
 const SavedFlags HAS_TELEPHONED = flagsAfter(AMBUSH_OVER, {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3},
                                                            {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4}});
 const SavedFlags ROAD_PASSED = flagsAfter(HAS_TELEPHONED, {GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED});
-const SavedFlags ESCALATOR_RUNS = flagsAfter(ROAD_PASSED, {{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 2},
+const SavedFlags ESCALATOR_RUNS = flagsAfter(ROAD_PASSED, {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
+                                                           {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 2},
                                                            GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS});
 const SavedFlags ON_PROMENADE =
     flagsAfter(ESCALATOR_RUNS, {{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 4}});
 const SavedFlags SANCTUARY_SEEN =
-    flagsAfter(ESCALATOR_RUNS,
-               {{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5}, {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2}});
+    flagsAfter(ESCALATOR_RUNS, {{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
+                                {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2},
+                                {GAME_FLAG_STORY_DIALOGUE_INDEX, 5}});
 const SavedFlags ORSK_HAS_CALLED =
     flagsAfter(SANCTUARY_SEEN, {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE,
-                                GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN,
-                                {GAME_FLAG_STORY_DIALOGUE_INDEX, 5}});
+                                GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN});
 const SavedFlags BRIDGE_PASSED =
     flagsAfter(ORSK_HAS_CALLED, {{GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
                                  {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3},
-                                 GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT,
-                                 {GAME_FLAG_STORY_DIALOGUE_INDEX, 6}});
-/// Without having telephoned.
+                                 GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT});
 const SavedFlags SHORT_CUT_OPEN = {
     {GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER},         {GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
     {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5}, {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3},
     {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},  GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS,
-    GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE,          GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN};
+    {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4},     GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN};
 const SavedFlags BOTH_LOCKS_OPEN =
     flagsAfter(SHORT_CUT_OPEN,
                {{GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2}, {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3}});
@@ -214,7 +214,7 @@ const SavedGame _gSavedGames[] = {
      .flags = SANCTUARY_SEEN},
     {.card = TOWER, .name = "the fire escape", .location = FIRE_ESCAPE, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
      .items = {INVENTORY_ITEM_STIM},
-     .flags = flagsAfter(SANCTUARY_SEEN, {{GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3}, {GAME_FLAG_STORY_DIALOGUE_INDEX, 5}})},
+     .flags = BRIDGE_PASSED},
     {.card = TOWER, .name = "a ride up to the observatory", .location = _byWarp(OBSERVATORY, 4, 1),
      .flags = flagsAfter(SHORT_CUT_OPEN, {{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 3}})},
     {.card = TOWER, .name = "a ride back to the observatory", .location = _byWarp(OBSERVATORY, 3, 5),
@@ -236,8 +236,7 @@ const SavedGame _gSavedGames[] = {
      .flags = ON_PROMENADE},
     {.card = ROADS, .name = "caterpillars leap into the forked road", .location = _variant(FORKED_ROAD, 8),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM},
-     .flags = flagsAfter(SANCTUARY_SEEN, {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
-                                       {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3}})},
+     .flags = flagsAfter(SANCTUARY_SEEN, {{GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3}})},
     {.card = ROADS, .name = "Ostrane in the sanctuary", .location = SANCTUARY,
      .flags = ON_PROMENADE},
     {.card = ROADS, .name = "a call from the roof garden", .location = ROOF_GARDEN,

@@ -123,11 +123,13 @@ const FigureContent _gBeast("_gMineCavernBlizzardChaserBody", _beast, BEFORE_IT_
 void _addPictures(DiscBuilder& discs) {
     constexpr DiscPlace FILE = {.archive = 0, .file = 403000};
     constexpr u16 PAGE_X = 640, PALETTE_X = 224, PALETTE_Y = 249;
-    constexpr u32 LEVELS = 16, EMBERS_FROM = 14;
+    constexpr u32 LEVELS = 16, EMBERS_FROM = 13;
+    constexpr u16 EMBERS[] = {26 | 5 << 5 | 1 << 10, 31 | 12 << 5 | 2 << 10, 31 | 22 << 5 | 8 << 10};
     std::array<u16, LEVELS> colors;
     for (u32 i = 0; i != LEVELS; i++) {
-        const u32 grey = 2 + i / 3, red = i < EMBERS_FROM ? grey + 1 : 20;
-        colors[i] = static_cast<u16>(red | grey << 5 | grey << 10);
+        const u32 grey = 3 + i / 3;
+        colors[i] =
+            i < EMBERS_FROM ? static_cast<u16>((grey + 1) | grey << 5 | grey << 10) : EMBERS[i - EMBERS_FROM];
     }
     discs.addChunk(FILE, figureGrain(PAGE_X));
     discs.addChunk(FILE, paletteChunk(PALETTE_X, PALETTE_Y, LEVELS, 1, colors));
@@ -168,6 +170,10 @@ KeyPose _crouches(float frames) {
 KeyPose _stretches(float frames, float height = 0) {
     return _pose(frames, 84, 10, -50, 16, 6, 10, height);
 }
+/// At whom it sees, over its paws
+KeyPose _roars(float frames) {
+    return _pose(frames, 34, 56, -22, 18, 24, -46);
+}
 KeyPose _rears(float frames) {
     return _pose(frames, 70, 40, -30, 20, 34, -24);
 }
@@ -207,7 +213,7 @@ const ClipContent _gClips[] = {
     {"_gMineCavernAnim24Clip", [] { return CreatureMoves(_beast()).rest(); }},
     {"_gMineCavernAnim25Clip",
      [] {
-         return _clip({_stands(0), _crouches(8), _rears(10), _rears(24), _crouches(9), _crouches(30)});
+         return _clip({_stands(0), _crouches(8), _roars(10), _roars(24), _crouches(9), _crouches(30)});
      }},
     {"_gMineCavernAnim26Clip",
      [] {

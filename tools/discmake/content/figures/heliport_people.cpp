@@ -40,10 +40,27 @@ Figure _rifle() {
     return figureNamed("gM4a1WeaponModel");
 }
 
+/// The map lies behind him, on his right; he goes on looking at whom he talks to.
+RecordArrays _showMap() {
+    constexpr ArmPose DOWN = {.out = 8, .bend = 18};
+    constexpr PersonPose STANDS = {.right = DOWN, .left = DOWN},
+                         SHOWS = {.chest = {0, 18, 0},
+                                  .head = {-4, -10, 0},
+                                  .right = {.forward = -24, .out = 70, .bend = 10},
+                                  .left = DOWN},
+                         LOOKS_BACK = {.chest = {0, 22, 0},
+                                       .head = {-12, 44, 0},
+                                       .right = {.forward = -24, .out = 66, .bend = 12},
+                                       .left = DOWN};
+    return withStillPart(
+        personClip({{0, STANDS}, {14, LOOKS_BACK}, {24, LOOKS_BACK}, {14, SHOWS}, {60, SHOWS}}, CLIP_HOLDS));
+}
+
 const FigureContent _gPeople[] = {
     {"_gSoldierBBody", _guard},
     {"_gSoldierCBody", _sergeant},
     {"_gSoldierBRifle", _rifle},
 };
+const ClipContent _gMap("_gSoldierCShowMapClip", _showMap);
 
 } // namespace

@@ -71,14 +71,44 @@ void mine::layRails(RoomPlan& room, PlanPoint from, PlanPoint to) {
 }
 
 void mine::digBurrow(RoomPlan& room, const Burrow& burrow, s32 yaw) {
-    constexpr float FLAT = 30;
-    PlanProp hole = globe(burrow.at.x, burrow.at.z, FLAT, HOLE, SEEN);
-    hole.solid.middle.y = -burrow.above - burrow.height / 2;
-    hole.solid.half = {burrow.width / 2, burrow.height / 2, FLAT};
-    hole.solid.yaw = yawRadians(yaw);
-    room.props.push_back(hole);
-    // What was scratched out lies below.
+    constexpr Finish SCRATCHED = {
+        .pattern = Pattern::SAND, .color = color(70, 48, 32), .other = color(38, 27, 20), .size = 260};
+    constexpr float SLICE = 40;
     const float sine = std::sin(yawRadians(yaw)), cosine = std::cos(yawRadians(yaw));
+    const auto at = [&](float aside, float ahead) {
+        return PlanPoint{burrow.at.x + cosine * aside + sine * ahead,
+                         burrow.at.z - sine * aside + cosine * ahead};
+    };
+    // Earth, and the dark in it: slices, none of which ends right above another
+    s32 slice = 0;
+    for (float up = SLICE / 2; up < burrow.height; up += SLICE, slice++) {
+        const float way = 2 * up / burrow.height - 1, round = std::sqrt(1 - way * way);
+        const float jag = 34 * static_cast<float>(slice * 7 % 5 - 2) / 2,
+                    dark = std::max(round * burrow.width * 0.8f - 60 + jag, 0.0f);
+        const auto add = [&](float width, float aside, float deep, const Finish& finish) {
+            const PlanPoint middle = at(aside, 0);
+            room.props.push_back(
+                block(middle.x, middle.z, width, deep, SLICE, finish,
+                      {.above = burrow.above + up - SLICE / 2, .yaw = yaw, .blocks = false}));
+        };
+        add(round * burrow.width + jag, -jag / 2, 16, SCRATCHED);
+        if (up > 2 * SLICE && up < burrow.height - 2 * SLICE && dark > 0) {
+            add(dark, jag / 2, 24, HOLE);
+        }
+    }
+    // Stones stick out of its rim.
+    constexpr s32 STONES = 11;
+    for (s32 stone = 0; stone != STONES; stone++) {
+        const float angle =
+            radians(360) * (static_cast<float>(stone) + 0.2f * static_cast<float>(stone % 3)) / STONES;
+        const float size = 70 + 22 * static_cast<float>(stone * 7 % 5);
+        const PlanPoint middle = at(std::sin(angle) * burrow.width / 2, 0);
+        const float above = burrow.above + burrow.height / 2 * (1 + std::cos(angle)) - size / 2;
+        room.props.push_back(
+            block(middle.x, middle.z, size * 1.5f, 70 + size / 3, size, ROCK,
+                  {.above = above, .yaw = (yaw + stone * 173 % 400 - 200) & 4095, .blocks = false}));
+    }
+    // What was scratched out lies below.
     for (const auto& [aside, radius] : {std::pair{-0.42f, 120.0f}, {-0.1f, 80.0f}, {0.36f, 140.0f}}) {
         const float x = burrow.at.x + cosine * aside * burrow.width + sine * 40,
                     z = burrow.at.z - sine * aside * burrow.width + cosine * 40;

@@ -14,14 +14,15 @@ struct Key {
 
 constexpr s32 TUNNEL_KEYS = 90;
 
-/// Through the tunnel at the height of a head, faster and faster, in a slow roll.
+/// From the tunnel's far end past whoever stands there and past the camera, at the height of a head, faster
+/// and faster, in a slow roll.
 std::vector<u8> _tunnelPlaces() {
     std::vector<Key> keys;
     for (s32 i = 0; i != TUNNEL_KEYS; i++) {
         const float way = static_cast<float>(i) / (TUNNEL_KEYS - 1);
         const float sway = std::sin(way * 2 * std::numbers::pi_v<float>);
         keys.push_back({static_cast<s16>(2300 + 60 * sway), static_cast<s16>(-1100 - 80 * way),
-                        static_cast<s16>(-6400 + 5400 * way * way), 0});
+                        static_cast<s16>(-1000 - 5400 * way * way), 0});
     }
     return bytesOf(keys);
 }

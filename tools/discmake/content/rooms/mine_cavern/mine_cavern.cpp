@@ -45,7 +45,6 @@ constexpr Finish IRON = {.color = color(62, 60, 60), .gloss = 0.2f};
 constexpr Finish RUST = {.color = color(112, 66, 42), .gloss = 0.1f};
 constexpr Finish CABLE = {.color = color(30, 28, 28)};
 constexpr Finish AMBER = {.pattern = Pattern::GLOW, .color = color(236, 166, 84)};
-constexpr Finish PALE = {.pattern = Pattern::GLOW, .color = color(112, 118, 122)};
 constexpr Finish GREEN = {.pattern = Pattern::GLOW, .color = color(90, 220, 120)};
 constexpr Finish TIMBER = {
     .pattern = Pattern::PLANKS, .color = color(104, 78, 52), .other = color(58, 42, 28), .size = 240};
@@ -66,7 +65,7 @@ void _addLamps(RoomPlan& room) {
     hang({200, 5160}, 2060);
     shine({500, 5160}, 2000, 0.94f, 4600);
     hang({9000, 8710}, 2040);
-    shine({9000, 8300}, 2000, 1, 5000);
+    shine({9000, 8300}, 2000, 1.4f, 6200); // behind the beast as it rises
     hang({17760, 5000}, 2060);
     shine({17500, 4700}, 2000, 0.94f, 4800);
     hang({14000, 290}, 2060);
@@ -90,14 +89,16 @@ void _addWiring(RoomPlan& room) {
     // Nobody climbs into the cleft.
     add(block((WEST + CLEFT_EAST) / 2, (CLEFT_SOUTH + SOUTH) / 2, CLEFT_EAST - WEST, SOUTH - CLEFT_SOUTH,
               1500, ROCK, {.isSeen = false}));
-    for (const auto& [from, to, above, height] :
-         {std::tuple{PlanPoint{970, -950}, PlanPoint{830, -1260}, 1100.0f, 960.0f},
-          {PlanPoint{830, -1260}, PlanPoint{1080, -710}, 70.0f, 1030.0f}}) {
-        const PlanPoint at = {(from.x + to.x) / 2, (from.z + to.z) / 2};
-        add(pillar(at.x, at.z, 45, height, PALE,
-                   {.above = above, .blocks = false, .states = inStates(1, 2)}));
-        add(pillar(at.x, at.z, 45, height, CABLE,
-                   {.above = above, .blocks = false, .states = FAR_DOOR_USED}));
+    // Slice by slice, since nothing else leans
+    constexpr Point CABLE_WAY[] = {
+        {970, -CEILING, -950}, {970, -2060, -950}, {830, -1100, -1260}, {1080, -70, -710}, {1080, 0, -600}};
+    for (size_t i = 0; i + 1 != std::size(CABLE_WAY); i++) {
+        constexpr float SLICE = 40;
+        const Point from = CABLE_WAY[i], way = CABLE_WAY[i + 1] - from;
+        for (float down = 0; down < way.y; down += SLICE) {
+            const Point at = from + way * ((down + SLICE / 2) / way.y);
+            add(pillar(at.x, at.z, 22, SLICE, CABLE, seen(-at.y - SLICE / 2)));
+        }
     }
     // A winch that moves the door, with a lever in its box
     add(block(SWITCH.x, SWITCH.z, 620, 760, 520, IRON));
@@ -137,12 +138,12 @@ void _addViews(RoomPlan& room) {
         {.number = 23, .from = {7397, -2355, 2871}, .at = {799, -1223, 1433}, .zoom = 280},
         // Scenes: she comes in, looks at a drum, and then sees it
         {.number = 9, .from = {10900, -1250, 2300}, .at = {14500, -900, 1550}, .zoom = 230},
-        {.number = 11, .from = {11900, -1500, 2500}, .at = {13700, -600, 400}, .zoom = 230},
-        {.number = 13, .from = {14300, -1900, 2600}, .at = {9600, -700, 1600}, .zoom = 240},
+        {.number = 11, .from = {11200, -1500, 2600}, .at = {13300, -900, 800}, .zoom = 230},
+        {.number = 13, .from = {14300, -1900, 2600}, .at = {9600, -1150, 1600}, .zoom = 215},
         // It burns, and rises
         {.number = 14, .from = {4700, -1400, 5500}, .at = {7200, -600, 7200}, .zoom = 230},
         {.number = 15, .from = {8500, -1300, 8600}, .at = {6700, -900, 7150}, .zoom = 230},
-        {.number = 16, .from = {9100, -1500, 6100}, .at = {6500, -800, 7150}, .zoom = 230},
+        {.number = 16, .from = {3500, -1500, 6300}, .at = {6900, -950, 7150}, .zoom = 230},
         {.number = 17, .from = {2300, -1700, 8300}, .at = {6900, -700, 7000}, .zoom = 230},
         // It smoulders, and she breathes again
         {.number = 18, .from = {300, -1500, 6200}, .at = {1700, -500, 1800}, .zoom = 230},
@@ -191,8 +192,7 @@ void _addTexts(RoomPlan& room) {
          silence(2, 110, 9), silence(3, 120, 9), kesraSays("Something breathes.", {.cue = 4}), silence(5, 60),
          silence(6, 40), silence(7, 60, 13), silence(8, 60, 13),
          kesraSays("It has seen me.", {.cue = 9, .view = 13}),
-         kesraSays("Fuel. A few rounds, and it goes up. With\nthat thing beside it, if I can wait.",
-                   {.view = 11}),
+         kesraSays("Fuel. A few rounds, and it goes up.\nBest with that thing beside it.", {.view = 11}),
          silence(10, 1, 11)});
     say(room, CAPTION_FIRST_DEFEAT,
         {kesraSays("That should have been enough."), silence(1, 10),

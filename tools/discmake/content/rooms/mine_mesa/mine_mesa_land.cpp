@@ -149,14 +149,13 @@ private:
         }
     }
 
-    /// A shaft's house of timber and stones between rocks: so narrow that the floodlights behind it are seen.
-    /// In views 4 and 6 its own lamp hides one of them, which is where the flare is drawn.
+    /// A frame of timber and stones, and a hill behind it. In views 4 and 6 its lamp is where the flare of
+    /// a floodlight behind the hill is drawn.
     void addPortal() {
         constexpr float HALF = 760, HIGH = 2380;
         const float x = WEST - 210;
         add(block(x, DOOR_Z, 360, 2 * HALF, HIGH, ADOBE, SEEN));
         add(block(x + 60, DOOR_Z, 560, 2 * HALF + 60, 140, TIMBER, {.above = HIGH, .blocks = false}));
-        add(block(x - 900, DOOR_Z, 1600, 2 * HALF, 1950, ROCK, {.above = -50, .blocks = false}));
         for (const float side : {-1.0f, 1.0f}) {
             add(block(WEST + 50, DOOR_Z + side * (HALF - 50), 150, 130, HIGH, TIMBER, SEEN));
             for (float at = HALF + 200, high = 1900; high > 250;
@@ -169,6 +168,28 @@ private:
             }
         }
         add(globe(WEST + 110, DOOR_Z + 135, 60, FLOODLIGHT, {.above = 2290}));
+        addHillOverPortal();
+    }
+
+    /// The shaft goes into it. It hides floodlights whose flares are drawn all the same: in views 5, 9 and 11
+    /// lamps of its own hang there.
+    void addHillOverPortal() {
+        constexpr struct {
+            float x, z, width, depth, height;
+            s32 yaw;
+        } ROCKS[] = {
+            {-1500, 3560, 1500, 1900, 3300, 90},  {-1900, 3720, 1500, 1300, 3950, 4000},
+            {-1350, 2950, 1250, 1200, 3000, 190}, {-1000, 2620, 900, 740, 2520, 4040},
+            {-1300, 4200, 1200, 1000, 2900, 250}, {-1000, 4440, 900, 740, 2560, 70},
+            {-1950, 2500, 1500, 900, 2250, 4010}, {-1900, 4800, 1500, 700, 1750, 120},
+        };
+        for (const auto& [x, z, width, depth, height, yaw] : ROCKS) {
+            add(block(x, z, width, depth, height + 50, ROCK, {.above = -50, .yaw = yaw, .blocks = false}));
+        }
+        for (const Point lamp :
+             {Point{-480, -2113, 4387}, {-480, -2047, 2723}, {-330, -2560, 3117}, {-700, -2240, 2200}}) {
+            add(globe(lamp.x, lamp.z, 55, FLOODLIGHT, {.above = -lamp.y}));
+        }
     }
 
     void addRuins() {
@@ -265,11 +286,18 @@ private:
     /// Beside the car, where her fight begins: whoever is thrown that way is stopped by them, and doesn't go
     /// over the edge.
     void addRocksBeforeDrop() {
-        constexpr float FROM = 6100, TO = 9200, MIDDLE = 1080;
+        constexpr float FROM = 5450, TO = 10800, MIDDLE = 1080;
         for (float x = FROM + 150; x < TO; x += mChance.next(260, 460)) {
             addBoulder(x, MIDDLE + mChance.next(-110, 60), mChance.next(130, 240));
         }
         add(block((FROM + TO) / 2, MIDDLE, TO - FROM, 340, 260, ROCK, {.isSeen = false}));
+        // They reach as far as the floodlight: she would be caught in a gap between.
+        for (const PlanPoint at : {PlanPoint{5190, 620}, {5150, 860}, {5330, 1050}}) {
+            addBoulder(at.x, at.z, 190);
+        }
+        constexpr float END = LAMP_SOUTH.x - 50, END_SOUTH = LAMP_SOUTH.z - 50, END_NORTH = MIDDLE + 170;
+        add(block((END + FROM) / 2, (END_SOUTH + END_NORTH) / 2, FROM - END, END_NORTH - END_SOUTH, 260, ROCK,
+                  {.isSeen = false}));
     }
 
     RoomPlan& mRoom;

@@ -403,7 +403,7 @@ const ClipContent _gClips[] = {
 // --- Saved games
 
 std::vector<SavedGame> _makeGames() {
-    const SavedFlags night = flagsAfter(flagsAfterTower(), {{GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
+    const SavedFlags night = flagsAfter(flagsAfterTower(), {{GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT},
                                                             {GAME_FLAG_COMPANION_2_SCHEDULE, 6},
                                                             GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED,
                                                             GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN,

@@ -445,9 +445,7 @@ std::vector<SavedGame> _makeGames() {
                                  {.view = 5, .roomState = 2, .variant = 2}),
              .weapon = INVENTORY_ITEM_M4A1_GRENADE,
              .items = {INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
-             .flags = {GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS,
-                       GAME_FLAG_STORY_DIALOGUE_INDEX,
-                       {GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT, 2}},
+             .flags = {{GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT, 2}},
              .powers = 1}};
 }
 const SavedGameContent _gGames(_makeGames);

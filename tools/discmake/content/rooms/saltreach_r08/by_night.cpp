@@ -86,7 +86,7 @@ std::vector<SavedGame> _makeGames() {
              .name = "the corridor of her dream",
              .location = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachR08, {.view = OF_HALL}),
              .flags = flagsAfter(flagsAfterTower(),
-                                 {{GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
+                                 {{GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT},
                                   {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_GAS_STATION},
                                   GAME_FLAG_NIGHT_GAS_STATION_ENTERED,
                                   {GAME_FLAG_NIGHT_GAS_STATION_PROGRESS, 2},

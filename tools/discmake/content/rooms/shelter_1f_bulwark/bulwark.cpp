@@ -1,6 +1,4 @@
 // The bulwark: a hall as high as a house between two gates. Below the far one lies a strip of daylight.
-#include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/first_floor.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -10,9 +8,6 @@
 #include "main/memory/story_flags.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -109,158 +104,13 @@ RoomPlan _room() {
     room.views = {
         {.number = VIEW_ALL, .from = {3800, -4300, -700}, .at = {-3800, -1000, 300}, .zoom = 190},
         {.number = VIEW_NEAR_GATE, .from = {-900, -1400, -100}, .at = {4400, -1900, 50}, .zoom = 178},
-        {.number = VIEW_FAR_GATE, .from = {3074, -1850, -900}, .at = {-3849, 17, 3131}, .zoom = 226},
+        {.number = VIEW_FAR_GATE, .from = {3074, -1850, -900}, .at = {-3849, 17, 3131}, .zoom = 196},
     };
     room.boundaries = {
         {.from = {950, SOUTH}, .to = {950, NORTH}, .left = VIEW_FAR_GATE, .right = VIEW_NEAR_GATE}};
     return room;
 }
 const RoomContent _gRoom(_room);
-
-// --- The film: the gate opens, the day blinds her, and three rifles point at her out of it.
-
-constexpr s32 FRAMES = 7 * MOVIE_FRAMES_PER_SECOND;
-
-float _eased(float time, float from, float to) {
-    const float share = std::clamp((time - from) / (to - from), 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
-}
-
-struct Place {
-    float x, y;
-};
-/// From one place to the other, so thick.
-struct Limb {
-    Place from, to;
-    float radius;
-};
-float _distance(const Limb& limb, Place at) {
-    const Place along = {limb.to.x - limb.from.x, limb.to.y - limb.from.y},
-                way = {at.x - limb.from.x, at.y - limb.from.y};
-    const float length = along.x * along.x + along.y * along.y;
-    const float share = length > 0 ? std::clamp((way.x * along.x + way.y * along.y) / length, 0.0f, 1.0f) : 0;
-    return std::hypot(way.x - share * along.x, way.y - share * along.y) - limb.radius;
-}
-
-/// A soldier who takes aim at whoever looks; 1 is his height.
-constexpr Limb _gSoldier[] = {
-    {{-0.008f, 0.885f}, {0.008f, 0.885f}, 0.045f},
-    {{-0.04f, 0.912f}, {0.04f, 0.912f}, 0.03f}, // head and helmet
-    {{-0.012f, 0.93f}, {0.012f, 0.93f}, 0.045f},
-    {{0, 0.8f}, {0, 0.86f}, 0.032f},
-    {{-0.1f, 0.765f}, {0.1f, 0.765f}, 0.044f},
-    {{0, 0.58f}, {0, 0.72f}, 0.09f},
-    {{-0.13f, 0.76f}, {-0.22f, 0.69f}, 0.031f},
-    {{-0.22f, 0.69f}, {-0.04f, 0.8f}, 0.024f}, // arms
-    {{0.13f, 0.76f}, {0.17f, 0.65f}, 0.031f},
-    {{0.17f, 0.65f}, {0.13f, 0.77f}, 0.024f},
-    {{-0.08f, 0.83f}, {0.1f, 0.795f}, 0.02f},
-    {{0.1f, 0.795f}, {0.3f, 0.755f}, 0.009f}, // the rifle
-    {{0.03f, 0.8f}, {0.01f, 0.71f}, 0.014f},
-    {{-0.04f, 0.5f}, {0.04f, 0.5f}, 0.068f},
-    {{-0.055f, 0.48f}, {-0.095f, 0.26f}, 0.046f},
-    {{-0.095f, 0.26f}, {-0.12f, 0.05f}, 0.033f}, // legs
-    {{-0.12f, 0.025f}, {-0.16f, 0.02f}, 0.023f},
-    {{0.055f, 0.48f}, {0.09f, 0.26f}, 0.046f},
-    {{0.09f, 0.26f}, {0.13f, 0.05f}, 0.033f},
-    {{0.13f, 0.025f}, {0.17f, 0.02f}, 0.023f},
-};
-struct Silhouette {
-    float x, size, comes; // pixels from the middle, pixels, seconds
-    float side;           // -1 for one who aims from the other shoulder
-};
-/// How much of the pixel he covers.
-float _covers(const Silhouette& man, float x, float up) {
-    constexpr float REACH = 0.33f, TOP = 1, FEET = -0.02f; // of his rifle, and with room around him
-    const Place at = {man.side * (x - man.x) / man.size, up / man.size};
-    if (std::abs(at.x) > REACH || at.y > TOP || at.y < FEET) {
-        return 0;
-    }
-    float nearest = 1;
-    for (const Limb& limb : _gSoldier) {
-        nearest = std::min(nearest, _distance(limb, at));
-    }
-    return std::clamp(0.5f - nearest * man.size, 0.0f, 1.0f);
-}
-
-/// Hills along the horizon, so high.
-float _hill(float x) {
-    return 9 + 6 * std::sin(x * 0.021f + 1) + 3 * std::sin(x * 0.057f) + 1.5f * std::sin(x * 0.13f + 2);
-}
-
-std::vector<u16> _paint(s32 frame) {
-    constexpr Silhouette MEN[] = {{-72, 128, 2.9f, 1}, {78, 136, 3.5f, -1}, {8, 104, 4.1f, 1}};
-    constexpr float HORIZON = 82, SILL = 18; // from the lower edge
-    const float time = static_cast<float>(frame) / MOVIE_FRAMES_PER_SECOND;
-    const float open = 150 * _eased(time, 0.5f, 3.2f);
-    const float glare = _eased(time, 0.8f, 2.0f) - 0.92f * _eased(time, 2.5f, 4.6f);
-    const float fade = _eased(time, 0, 0.4f) * (1 - _eased(time, 6.2f, 6.9f));
-    std::vector<u16> pixels(SCENERY_WIDTH * SCENERY_HEIGHT);
-    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
-        for (s32 column = 0; column != SCENERY_WIDTH; column++) {
-            const float x = static_cast<float>(column - SCENERY_WIDTH / 2) + 0.5f;
-            const float up = static_cast<float>(SCENERY_HEIGHT - 1 - y), across = std::abs(x);
-            std::array<float, 3> rgb;
-            if (across < open && up > SILL) {
-                const float sky = std::clamp((up - HORIZON) / 160, 0.0f, 1.0f),
-                            sand = (HORIZON - up) / HORIZON;
-                rgb = up < HORIZON
-                          ? std::array{0.8f - 0.16f * sand, 0.64f - 0.14f * sand, 0.43f - 0.12f * sand}
-                      : up < HORIZON + _hill(x)
-                          ? std::array{0.66f, 0.52f, 0.44f}
-                          : std::array{0.88f - 0.42f * sky, 0.84f - 0.24f * sky, 0.76f + 0.04f * sky};
-                for (float& level : rgb) {
-                    level += 0.8f * glare;
-                }
-                for (const Silhouette& man : MEN) {
-                    if (time < man.comes) {
-                        continue;
-                    }
-                    const float there =
-                        _eased(time, man.comes, man.comes + 0.7f) * _covers(man, x, up - SILL - 6);
-                    rgb = {rgb[0] + (0.1f - rgb[0]) * there, rgb[1] + (0.085f - rgb[1]) * there,
-                           rgb[2] + (0.08f - rgb[2]) * there};
-                }
-            } else if (up > SILL) {
-                // The leaves, with the day along their edges
-                const float edge = std::exp(-(across - open) / 16) * std::min(open / 8, 1.0f);
-                const float plate = static_cast<s32>(across - open) % 37 == 0 || y % 46 == 0 ? 0.05f : 0.11f;
-                rgb = {plate + 0.8f * edge, plate + 0.66f * edge, plate + 0.44f * edge};
-            } else {
-                const float lit = std::clamp((open + 2 * (SILL - up) - across) / 30, 0.0f, 1.0f);
-                rgb = {0.08f + 0.62f * lit, 0.075f + 0.5f * lit, 0.07f + 0.35f * lit};
-            }
-            u32 pixel = 0;
-            for (size_t channel = 0; channel != 3; channel++) {
-                pixel |= static_cast<u32>(std::clamp(31 * fade * rgb[channel], 0.0f, 31.0f)) << 5 * channel;
-            }
-            pixels[static_cast<size_t>(y * SCENERY_WIDTH + column)] = static_cast<u16>(pixel);
-        }
-    }
-    return pixels;
-}
-
-/// The gate groans, wind comes in, and three bolts are drawn.
-double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
-    const double time = seconds + (isRight ? 0.003 : 0.0);
-    const double moves = std::clamp(seconds - 0.4, 0.0, 0.4) * std::clamp(3.3 - seconds, 0.0, 0.4) * 6;
-    double level = moves * 0.35 * std::sin(TURN * 47 * time + 3 * std::sin(TURN * 11 * time));
-    level += 0.05 * std::min(seconds / 3, 1.0) *
-             std::sin(TURN * 290 * time + 8 * std::sin(TURN * 71 * time) + 6 * std::sin(TURN * 23.3 * time));
-    for (const double bolt : {3.4, 4.0, 4.6}) {
-        for (const double click : {bolt, bolt + 0.13}) {
-            if (seconds >= click) {
-                level += 0.4 * std::exp(-(seconds - click) * 45) * std::sin(TURN * 1350 * (time - click));
-            }
-        }
-    }
-    return level * std::clamp(7 - seconds, 0.0, 1.0);
-}
-const RoomMovieContent
-    _gMovie({STAGE_VERDANCE, area::Shelter1fBulwark * 100 + 1, 100, [] {
-                 return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES, _paint, _listen};
-             }});
 
 /// Before the far gate.
 std::vector<SavedGame> _makeGames() {

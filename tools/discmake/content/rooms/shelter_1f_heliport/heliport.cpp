@@ -120,10 +120,12 @@ private:
     void addTent() {
         constexpr float FRONT_SOUTH = 2700, FRONT_NORTH = 6300, HALF_DOOR = 620;
         add(WEST - 5200, WEST - 60, FRONT_SOUTH, FRONT_NORTH, 0, 2500, CANVAS);
-        for (s32 step = 1; step != 7; step++) { // its roof
-            const float in = 260 * static_cast<float>(step);
+        constexpr s32 THIN = 26; // so many that one sees a slope
+        for (s32 step = 0; step != THIN; step++) {
+            constexpr float HALF = (FRONT_NORTH - FRONT_SOUTH) / 2, RISE = 1050.0f / THIN;
+            const float in = HALF * static_cast<float>(step) / THIN;
             add(WEST - 5200, WEST - 60, FRONT_SOUTH + in, FRONT_NORTH - in,
-                2500 + 150 * static_cast<float>(step - 1), 150, CANVAS);
+                2500 + RISE * static_cast<float>(step), RISE, CANVAS);
         }
         add(WEST - 60, WEST, FRONT_SOUTH, TENT_DOOR_Z - HALF_DOOR, 0, 2500, CANVAS);
         add(WEST - 60, WEST, TENT_DOOR_Z + HALF_DOOR, FRONT_NORTH, 0, 2500, CANVAS);
@@ -209,7 +211,7 @@ void _addViews(RoomPlan& room) {
     add(VIEW_PAD, {-253, -1850, 2416}, {6218, -1291, 5814}, 244);
     add(VIEW_OF_FRIEND, {480, -1500, 4900}, {860, -1180, 6730}, 270);
     add(VIEW_OF_HER, {650, -1560, 7350}, {1150, -1180, 5700}, 270);
-    add(VIEW_OF_BOTH, {3350, -1500, 5600}, {900, -880, 6350}, 260);
+    add(VIEW_OF_BOTH, {3350, -1500, 6500}, {920, -880, 6360}, 260);
     add(VIEW_DOG_COMES, {3300, -1350, 3300}, {1050, -600, 4750}, 250);
     add(VIEW_DOG_SITS, {2300, -1200, 3900}, {DOG.x, -350, DOG.z}, 250);
     add(VIEW_GATE, {3537, -1888, 3739}, {12779, -1846, 3784}, 245);
@@ -338,8 +340,7 @@ const SavedGameContent _gGames(_makeGames);
 /// The gate; the dog pants and barks; the wind, and a rotor that turns slowly.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
-    Sound wind = at(46, whoosh(260, 420, 2600));
-    wind.loops = true;
+    const Sound wind = at(46, roar(320, 1.6f));
     return roomSounds(STAGE_VERDANCE, area::Shelter1fHeliport,
                       {{1, clang(98, 700) + later(250, growl(46, 1300))},
                        {2, growl(46, 900) + later(850, thud(43, 600))},

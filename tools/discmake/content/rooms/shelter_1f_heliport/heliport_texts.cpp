@@ -49,7 +49,7 @@ std::vector<CaptionText> _meetOrsk() {
          _she("Yrel. A girl. I lost her in the park.", VIEW_OF_HER),
          _orsk("Then fetch her. They have cut off the\nlifts: the car is the quickest way.", VIEW_OF_FRIEND),
          _orsk("I keep them talking as long as I can.", VIEW_OF_FRIEND),
-         _she("Thank you, Orsk.", VIEW_OF_BOTH)});
+         _she("Thank you, Orsk.", VIEW_OF_HER)});
     texts.insert(texts.end() - 1, std::begin(_gGifts), std::end(_gGifts));
     return texts;
 }

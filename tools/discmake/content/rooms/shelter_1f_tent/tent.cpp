@@ -1,5 +1,6 @@
 // The soldiers' tent beside the heliport: a lantern over a map, a radio, a telephone, and cots that nobody
 // has slept in.
+#include "discmake/content/rooms/shelter_1f_tent/tent.h"
 #include "discmake/content/rooms/first_floor.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
@@ -17,22 +18,11 @@
 namespace {
 
 using namespace first_floor;
+using namespace tent;
 
 constexpr float WEST = -5000, EAST = 150, SOUTH = 1700, NORTH = 9400, HIGH = 3750;
 constexpr float STORES_WEST = -3400, STORES_NORTH = 4000, DOOR_Z = 4300, DESK = 930;
 enum Wall : u32 { WALL_EAST = 4 };
-enum View : u8 {
-    VIEW_ALL = 1,
-    VIEW_SOUTH,
-    VIEW_NORTH,
-    VIEW_OF_HER,
-    VIEW_CALL,
-    VIEW_NEAR_HER,
-    VIEW_OF_SERGEANT,
-    VIEW_OF_MAP,
-    VIEW_OF_GUARD,
-    VIEW_OF_OPERATOR,
-};
 enum Thing : u8 { THING_TELEPHONE = 9, THING_MEDICINE };
 constexpr u16 KIND_TELEPHONE = 0x810;
 constexpr PlanPoint TELEPHONE = {-3180, 8800};
@@ -107,7 +97,7 @@ void _addArrival(std::vector<CaptionCommand>& file) {
         return spoken(CAPTION_NOBODY, text, view);
     };
     // It gets dark, and the view comes back as a negative: another view would bring its own picture.
-    CaptionText lastPicture = he("This is the last picture that they sent.", VIEW_OF_MAP);
+    CaptionText lastPicture = he("This is the last picture that they sent.", VIEW_OF_PICTURE);
     lastPicture.minFrames = 170;
     file.resize(2);
     file[1].texts = told({quiet(1, VIEW_SOUTH),
@@ -128,9 +118,9 @@ void _addArrival(std::vector<CaptionCommand>& file) {
                           he("Come here. This is what we know.", VIEW_OF_MAP),
                           he("Seven floors. Two squads went in.", VIEW_OF_MAP),
                           he("They got as far as the first.", VIEW_OF_MAP),
-                          she("Golems.", VIEW_OF_MAP),
+                          she("Golems."),
                           lastPicture,
-                          he("Then there was only noise.", VIEW_OF_MAP),
+                          he("Then there was only noise.", VIEW_OF_PICTURE),
                           she("I have been farther down.", VIEW_SOUTH),
                           she("A girl is still there. I lost her.", VIEW_OF_HER),
                           quiet(20, VIEW_OF_SERGEANT),
@@ -207,14 +197,14 @@ void _addViews(RoomPlan& room) {
     const auto add = [&room](View number, Point from, Point at, s32 zoom) {
         room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom});
     };
-    add(VIEW_ALL, {-200, -3200, 1500}, {-2900, -500, 6800}, 190);
+    add(VIEW_OF_PICTURE, {-2000, -1000, NORTH - 60}, {-2000, -1000, NORTH + 3000}, 220); // and of nobody here
     add(VIEW_SOUTH, {-900, -2600, -600}, {-2000, -750, 4700}, 225);
     add(VIEW_NORTH, {-1500, -2800, 2700}, {-2300, -650, 7900}, 215);
     add(VIEW_OF_HER, {-2700, -1750, 5600}, {-2000, -1150, 3700}, 240);
     add(VIEW_CALL, {-2500, -1700, 7700}, {TELEPHONE.x, -1000, TELEPHONE.z}, 260);
-    add(VIEW_NEAR_HER, {-1550, -1480, 5250}, {-2000, -1280, 3700}, 300);
+    add(VIEW_NEAR_HER, {-1330, -1500, 4620}, {-1960, -1270, 3700}, 250);
     add(VIEW_OF_SERGEANT, {-1250, -1480, 3900}, {-2050, -1230, 4750}, 235);
-    add(VIEW_OF_MAP, {-1150, -2000, 4350}, {-2800, -850, 5500}, 215);
+    add(VIEW_OF_MAP, {-3250, -1850, 3720}, {-2300, -950, 5400}, 185);
     add(VIEW_OF_GUARD, {-1750, -1500, 4000}, {-950, -1200, 5350}, 290);
     add(VIEW_OF_OPERATOR, {-2700, -1600, 6600}, {-4100, -1150, 8050}, 270);
     constexpr float MIDDLE = 6300;
@@ -284,8 +274,7 @@ const SavedGameContent _gGames(_makeGames);
 const SoundBankContent _gSounds([] {
     using namespace sounds;
     const Sound ring = at(80, repeated(14, 55, clang(1750, 70)));
-    Sound wind = at(42, whoosh(240, 380, 2600));
-    wind.loops = true;
+    const Sound wind = at(42, roar(290, 1.6f));
     return roomSounds(STAGE_VERDANCE, area::Shelter1fTent,
                       {{3, click(1300)},
                        {4, ring},

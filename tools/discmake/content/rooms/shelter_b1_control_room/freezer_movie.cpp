@@ -4,6 +4,7 @@
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/shelter_b1_golem_freezer_1/golem_freezer.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "main/memory/places.h"
 
@@ -15,8 +16,8 @@ namespace {
 constexpr s32 FRAMES = 5 * MOVIE_FRAMES_PER_SECOND;
 
 /// Where the camera begins and ends, and what it looks at.
-constexpr Point FROM[] = {{6900, -1500, 2150}, {4250, -1750, 2050}},
-                AT[] = {{3900, -1250, 2350}, {3900, -1700, 3000}};
+constexpr Point FROM[] = {{6900, -1500, 2150}, {4130, -1700, 2260}},
+                AT[] = {{3900, -1250, 2350}, {3865, -1610, 3000}};
 
 Point _between(const Point (&ends)[2], float share) {
     return ends[0] + (ends[1] - ends[0]) * share;
@@ -25,6 +26,8 @@ Point _between(const Point (&ends)[2], float share) {
 PictureBytes _film() {
     RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB1GolemFreezer1};
     golem_freezer_plan::addFreezer(room);
+    // The film ends before a face: one has to see it.
+    addLight(room, {3800, 2350}, 2050, color(232, 232, 236), 0.9f, 500, 1300);
     const auto scene = std::make_shared<Scene>(roomScene(room));
     return keptFilm("golem_freezer_movie", FRAMES, [&scene](size_t frame) {
         const float share = static_cast<float>(frame) / (FRAMES - 1), eased = share * share * (3 - 2 * share);

@@ -48,9 +48,41 @@ constexpr Finish ICE = {.color = color(176, 208, 224), .gloss = 0.45f};
 constexpr Finish DEEP_ICE = {.color = color(96, 138, 166), .gloss = 0.35f};
 constexpr Finish FROZEN = {.color = color(74, 92, 92), .gloss = 0.2f};
 constexpr Finish VISOR = {.pattern = Pattern::GLOW, .color = color(96, 44, 40)};
-constexpr Finish SKIN = {.color = color(206, 176, 164)};
-constexpr Finish HAIR = {.color = color(70, 46, 34)};
+constexpr Finish SKIN = {.color = color(238, 208, 194)};
+constexpr Finish LIPS = {.color = color(180, 104, 112)};
+constexpr Finish LIDS = {.color = color(222, 188, 180)};
+constexpr Finish LASHES = {.color = color(120, 88, 78)};
+constexpr Finish HAIR = {.color = color(168, 124, 88)};
 constexpr Finish AMBER = {.pattern = Pattern::GLOW, .color = color(250, 190, 110)};
+
+/// A woman who sleeps. The control room's film ends right before it.
+void _addSleeper(RoomPlan& room, PlanPoint at, float above, float front) {
+    const auto round = [&](Point middle, float radius, const Finish& finish) {
+        room.props.push_back(globe(at.x + middle.x, at.z + front * middle.z, radius, finish,
+                                   {.above = above + middle.y, .blocks = false}));
+    };
+    const auto flat = [&](Point middle, float width, float height, const Finish& finish) {
+        constexpr float DEEP = 12;
+        addBox(room, {at.x + middle.x, at.z + front * middle.z}, width, DEEP, above + middle.y - height / 2,
+               height, finish);
+    };
+    round({0, 0, 0}, 112, SKIN);
+    round({0, 26, -24}, 120, HAIR);
+    for (const float side : {-1.0f, 1.0f}) { // falls over her ears
+        round({side * 78, -10, -50}, 74, HAIR);
+        round({side * 74, -90, -58}, 66, HAIR);
+        round({side * 46, 74, 34}, 52, HAIR);
+    }
+    room.props.push_back(
+        pillar(at.x, at.z - front * 26, 58, 200, SKIN, {.above = above - 260, .blocks = false}));
+    flat({0, -22, 110}, 17, 46, LIDS); // nose
+    flat({0, -66, 94}, 44, 10, LIPS);
+    for (const float side : {-1.0f, 1.0f}) {
+        round({side * 40, 8, 87}, 27, LIDS);
+        flat({side * 40, -4, 110}, 44, 6, LASHES);
+        flat({side * 41, 40, 95}, 42, 6, HAIR);
+    }
+}
 
 /// Its open side looks to `front`: 1 is the north.
 void _putUpCell(RoomPlan& room, PlanPoint at, float front, bool isHuman = false) {
@@ -82,13 +114,12 @@ void _putUpCell(RoomPlan& room, PlanPoint at, float front, bool isHuman = false)
                                    {.above = 140 + 1600 * tall, .blocks = false}));
     }
     limb(0, 190, 140 + 850 * tall, 420 * tall);
-    limb(0, 235, 140 + 1200 * tall, 500 * tall);
-    const float head = 140 + 1830 * tall;
-    const PropStyle style = {.above = head, .blocks = false};
-    room.props.push_back(globe(at.x, at.z - 20 * front, isHuman ? 118 : 150, isHuman ? SKIN : FROZEN, style));
+    limb(0, isHuman ? 200 : 235, 140 + 1200 * tall, isHuman ? 290 : 500);
+    const float head = isHuman ? 1635 : 1970;
     if (isHuman) {
-        add(0, -70, 250, 180, head + 20, 120, HAIR);
+        _addSleeper(room, {at.x, at.z - 20 * front}, head, front);
     } else {
+        room.props.push_back(globe(at.x, at.z - 20 * front, 150, FROZEN, {.above = head, .blocks = false}));
         add(0, 105, 190, 50, head - 10, 40, VISOR);
     }
     // Icicles
@@ -169,9 +200,9 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_TOBRIN, .from = {-350, -2200, -350}, .at = {1975, -500, 1000}, .zoom = 243},
         {.number = VIEW_NORTH_AISLE, .from = {1000, -1900, 2000}, .at = {4250, -500, 1992}, .zoom = 295},
         {.number = VIEW_SOUTH_AISLE, .from = {7100, -1700, 300}, .at = {5150, -900, 275}, .zoom = 282},
-        {.number = VIEW_HIS_FACE, .from = {2000, -880, 1900}, .at = {1460, -560, 1000}, .zoom = 250},
+        {.number = VIEW_HIS_FACE, .from = {2050, -900, 1400}, .at = {1460, -775, 1000}, .zoom = 255},
         {.number = VIEW_HER_FACE, .from = {1000, -1200, 1680}, .at = {2200, -1270, 780}, .zoom = 240},
-        {.number = VIEW_BOTH, .from = {3050, -1500, 2150}, .at = {1850, -800, 880}, .zoom = 235},
+        {.number = VIEW_BOTH, .from = {3050, -1500, 2150}, .at = {1850, -950, 880}, .zoom = 205},
     };
     // Both end inside the middle row: who walks round it crosses them.
     constexpr PlanPoint ROW_WEST = {2950, ROW_Z}, ROW_EAST = {5380, ROW_Z};

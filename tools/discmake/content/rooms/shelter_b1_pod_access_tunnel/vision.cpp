@@ -69,10 +69,10 @@ const ClipContent _gClips[] = {
      [] {
          constexpr PersonPose DIZZY = {.hips = {0, 110, 0},
                                        .waist = {-14, 0, 0},
-                                       .chest = {-16, 8, 0},
-                                       .head = {-22, 6, 0},
-                                       .right = {.forward = 128, .out = 20, .bend = 118},
-                                       .left = {.forward = 30, .out = 26, .bend = 30},
+                                       .chest = {-16, -8, 0},
+                                       .head = {-22, -6, 0},
+                                       .right = {.forward = 20, .out = 22, .bend = 20},
+                                       .left = {.forward = 128, .out = 20, .bend = 118},
                                        .rightFoot = {{120, 0, 80}, 0, 10},
                                        .leftFoot = {{-120, 0, -90}, 0, 12}};
          return personClip({{0, {}}, {14, DIZZY}, {50, _kneels()}}, CLIP_HOLDS);
@@ -87,12 +87,23 @@ const ClipContent _gClips[] = {
      }},
     {"_gShelterB1PodAccessTunnelShakeHeadClip", gestures::shakeHead},
     {"_gShelterB1PodAccessTunnelLookRoundClip", gestures::lookRound},
-    {"_gShelterB1PodAccessTunnelListenClip", gestures::listen},
+    {"_gShelterB1PodAccessTunnelListenClip",
+     [] { // with her left hand at her ear: her weapon is in the other one
+         constexpr PersonPose HEARS = {.chest = {0, -10, 0},
+                                       .head = {4, -30, 0},
+                                       .right = {.out = 8, .bend = 18},
+                                       .left = {.forward = 20, .out = 30, .bend = 132}},
+                              LOOKS = {.chest = {0, 10, 0},
+                                       .head = {0, 24, 0},
+                                       .right = {.out = 8, .bend = 18},
+                                       .left = {.forward = 12, .out = 20, .bend = 60}};
+         return personClip({{30, HEARS}, {34, LOOKS}}, CLIP_LOOPS);
+     }},
 };
 
 // --- The pictures: the tunnel without its ceiling, with a gallery high above
 
-constexpr float GALLERY_X = 3620, GALLERY_ABOVE = 4200, SHAFT = 11000;
+constexpr float GALLERY_X = 3620, GALLERY_ABOVE = 4450, SHAFT = 11000;
 
 RoomPlan _shaft() {
     RoomPlan room = roomPlanOf(STAGE_SHELTER, area::ShelterB1PodAccessTunnel);
@@ -155,17 +166,18 @@ const DiscContent _gPictures([](DiscBuilder& discs) {
     _addPicture(discs, false, 576, 256, 256);
 });
 
-/// A high tone that comes and goes, her steps, and what flies past.
+/// A high tone that comes and goes until something flies past, her steps, and what is left below.
 double _listen(double seconds, bool isRight) {
     constexpr double TURN = 2 * std::numbers::pi, FLIGHT = 20;
     const double time = seconds + (isRight ? 0.003 : 0.0);
-    const double tone = 0.09 * (0.6 + 0.4 * std::sin(TURN * 0.13 * seconds)) *
-                        (std::sin(TURN * 1180 * time) + 0.5 * std::sin(TURN * 59 * time));
+    const double swell = 0.6 + 0.4 * std::sin(TURN * 0.13 * seconds);
+    const double high = 0.03 * std::clamp((FLIGHT + 2 - seconds) / 4, 0.0, 1.0);
+    const double tone = swell * (high * std::sin(TURN * 1180 * time) + 0.045 * std::sin(TURN * 59 * time));
     const bool walks = seconds > 9 && seconds < 13;
     const double step =
         walks ? 0.3 * noiseAt(time, 900) * loudnessSince(std::fmod(seconds, 0.55), 0, 0.04) : 0;
     const double near = std::exp(-std::pow((seconds - FLIGHT) / 0.5, 2.0));
-    return tone + step + 0.5 * near * noiseAt(time, 500 + 700 * (FLIGHT + 1 - seconds));
+    return tone + step + 0.5 * near * noiseAt(time, 500 + 700 * std::clamp(FLIGHT + 1 - seconds, 0.0, 2.0));
 }
 const SceneSoundContent _gScene({STAGE_SHELTER, area::ShelterB1PodAccessTunnel, 4, 10, 55, _listen});
 

@@ -36,7 +36,8 @@ constexpr float WEST_DOOR = 2030, CHAMBER_DOOR = 4940;
 constexpr PlanPoint HATCH = {5876, 10450}, TELEPHONE = {1130, 12490}, BOX = {1200, 13350},
                     CABLES = {1500, 3000}, OTHER_CABLES = {5500, 2000}, SOLDIER = {6080, 4000};
 
-constexpr PlanStates BEFORE = inStates(1), IN_TRAP = inStates(2, 4), QUIET = inStates(1, 3), LATER = inStates(3);
+constexpr PlanStates BEFORE = inStates(1), IN_TRAP = inStates(2, 4), QUIET = inStates(1, 3),
+                     LATER = inStates(3);
 constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
 
 constexpr Finish TILES = {.pattern = Pattern::TILES,
@@ -304,12 +305,24 @@ void _addViews(RoomPlan& room) {
         {.number = 15, .from = {6300, -1500, 10500}, .at = {4200, -2100, 8600}, .zoom = 220, .state = 2},
         {.number = 16, .from = {5900, -1300, 6700}, .at = {5500, -1050, 8700}, .zoom = 230, .state = 2},
         {.number = 17, .from = {4500, -1700, 9300}, .at = {5950, -350, 10450}, .zoom = 230, .state = 2},
-        {.number = 18, .from = {6350, -2500, 9750}, .at = {5850, -100, 10450}, .zoom = 230, .state = 4},
+        {.number = VIEW_HATCH,
+         .from = {6350, -2500, 9750},
+         .at = {5850, -100, 10450},
+         .zoom = 230,
+         .state = 4},
         {.number = 19, .from = {2000, -1500, 12250}, .at = {1150, -1330, 12490}, .zoom = 230},
         in(3, overview, 20),
         // The soldier, and she before him
-        {.number = 21, .from = {3200, -1500, 1500}, .at = {6000, -1050, 4000}, .zoom = 230, .state = 3},
-        {.number = 22, .from = {6500, -1500, 4700}, .at = {2300, -1000, 2650}, .zoom = 260, .state = 3},
+        {.number = VIEW_SOLDIER,
+         .from = {4500, -1500, 3050},
+         .at = {6080, -1150, 4000},
+         .zoom = 290,
+         .state = 3},
+        {.number = VIEW_BEFORE_SOLDIER,
+         .from = {3900, -1500, 3250},
+         .at = {2300, -1150, 2600},
+         .zoom = 290,
+         .state = 3},
         in(3, south, 23),
         in(3, north, 24),
     };

@@ -31,7 +31,7 @@ std::vector<CaptionText> _meeting() {
         goesOn(40, SHE),
         _kesra("I came with the car. From up there.", SHE),
         _voice("Nobody goes down here. Who sent you?", 1, HE),
-        _kesra("The agency. Here, my badge.", SHE),
+        _kesra("The agency. My name is Kesra.", SHE),
         _voice("That's you? They have you down as dead.", 1, HE),
         _kesra("Twice, I heard.", SHE),
         goesOn(30, HE),

@@ -69,13 +69,22 @@ RecordArrays _burn() {
 RecordArrays _kneel() {
     return personClip({{0, SHIELDED}, {16, heroineKneels()}, {80, heroineKneels()}}, CLIP_HOLDS);
 }
-/// Through the floor
+/// Through the floor, away from the camera: the hole's edges can't cover her, so she stays within them.
 RecordArrays _drop() {
-    PersonPose falling = heroineKneels();
-    falling.hips.y += 2600;
-    falling.rightFoot.at.y += 2600;
-    falling.leftFoot.at.y += 2600;
-    return personClip({{0, heroineKneels()}, {14, heroineKneels()}, {16, falling}, {90, falling}},
+    constexpr Point FALLS = {-0.32f, 1, 0.053f};
+    const auto after = [&](float way) {
+        PersonPose pose = heroineKneels();
+        for (Point* const part : {&pose.hips, &pose.rightFoot.at, &pose.leftFoot.at}) {
+            *part = *part + FALLS * way;
+        }
+        return pose;
+    };
+    return personClip({{0, after(0)},
+                       {14, after(0)},
+                       {8, after(700)},
+                       {8, after(3000)},
+                       {16, after(14000)},
+                       {60, after(14000)}},
                       CLIP_HOLDS);
 }
 

@@ -99,7 +99,7 @@ RoomPlan _transferTunnel() {
     room.views = {
         {.number = 1, .from = {7100, -2050, 500}, .at = {2500, -600, -100}, .zoom = 200},
         {.number = VIEW_EAST, .from = {2900, -2100, -850}, .at = {6700, -700, 250}, .zoom = 235},
-        {.number = VIEW_MIDDLE, .from = {700, -2050, 700}, .at = {4600, -700, -100}, .zoom = 235},
+        {.number = VIEW_MIDDLE, .from = {7050, -2050, 700}, .at = {3200, -700, -100}, .zoom = 235},
         {.number = VIEW_WEST, .from = {5300, -2100, 950}, .at = {1300, -700, -100}, .zoom = 235},
     };
     room.boundaries = {

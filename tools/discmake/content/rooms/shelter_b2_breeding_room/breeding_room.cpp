@@ -145,7 +145,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_WEST_BAY, .from = {5950, -2150, 5600}, .at = {7200, -800, 1800}, .zoom = 240},
         {.number = VIEW_EAST_BAY, .from = {10150, -2150, 5600}, .at = {11500, -800, 1800}, .zoom = 240},
         {.number = VIEW_GLASSES, .from = {2250, -1600, 2100}, .at = {3250, -850, -100}, .zoom = 210},
-        {.number = VIEW_BURST, .from = {2150, -1500, -700}, .at = {1200, -450, -1600}, .zoom = 230},
+        {.number = VIEW_BURST, .from = {2700, -1950, -2780}, .at = {1330, -800, -1320}, .zoom = 220},
     };
     room.boundaries = {
         {.from = {HALL_WEST, -300}, .to = {HALL_EAST, -300}, .left = VIEW_HALL, .right = VIEW_DOOR},

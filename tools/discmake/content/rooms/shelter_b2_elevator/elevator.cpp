@@ -2,6 +2,7 @@
 // walks about in it.
 #include "rooms/shelter_b2_elevator/elevator.h"
 #include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -112,7 +113,7 @@ RoomPlan _car() {
     room.views = {
         {.number = VIEW_OF_PANEL, .from = {11800, -1620, -1190}, .at = {11660, -1330, 0}, .zoom = 300},
         {.number = VIEW_OF_DOORS, .from = {13350, -1500, MIDDLE}, .at = {DOORS, -1020, MIDDLE}, .zoom = 235},
-        {.number = VIEW_OF_HER, .from = {11800, -1600, 190}, .at = {11530, -1380, -800}, .zoom = 400},
+        {.number = VIEW_OF_HER, .from = {11800, -1600, 190}, .at = {11530, -1380, -800}, .zoom = 345},
     };
     room.boundaries = {
         {.from = {12100, SOUTH}, .to = {12100, NORTH}, .left = VIEW_OF_DOORS, .right = VIEW_OF_PANEL}};
@@ -128,6 +129,17 @@ RoomPlan _car() {
     return room;
 }
 const RoomContent _gCar(_car);
+
+// --- "After you": he stands too near to her to stretch his arm out ahead
+
+const ClipContent _gAfterYou("_gElevatorDarroPointClip", [] {
+    constexpr PersonPose STANDS = {.right = {.out = 8, .bend = 18}, .left = {.out = 8, .bend = 18}},
+                         TO_DOORS = {.chest = {0, -8, 0},
+                                     .head = {-4, -4, 0},
+                                     .right = {.forward = 12, .out = 46, .bend = 34},
+                                     .left = {.out = 8, .bend = 22}};
+    return withStillPart(personClip({{0, STANDS}, {16, TO_DOORS}, {40, TO_DOORS}}, CLIP_HOLDS));
+});
 
 // --- The doors' leaves: from the middle of the doorway to its sides
 

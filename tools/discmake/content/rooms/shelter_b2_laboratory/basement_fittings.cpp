@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 namespace basement {
 
@@ -57,15 +58,22 @@ void putUpHatchery(RoomPlan& room, PlanPoint at, float foot, bool isWhole) {
         add(RADIUS + 40, foot + 110 + HEIGHT, 150, STEEL);
         return;
     }
-    // What is left of the glass, and the puddle
-    for (s32 shard = 0; shard != 7; shard++) {
-        const float turn = static_cast<float>(shard) * radians(360) / 7;
+    // What is left of the glass stands round it in points, each of which slants to one side.
+    constexpr float POINTS[] = {560, 180, 760, 330, 90};
+    constexpr s32 BLADES = 12, AROUND = BLADES * static_cast<s32>(std::size(POINTS));
+    constexpr Finish GLASS = {.color = color(150, 182, 176), .gloss = 0.6f},
+                     DREGS = {.color = color(40, 84, 50), .gloss = 0.5f};
+    for (s32 blade = 0; blade != AROUND; blade++) {
+        const float turn = static_cast<float>(blade) * radians(360) / AROUND;
+        const float along =
+            static_cast<float>(blade % BLADES + 1) / BLADES; // up to the point, and down steeply
+        const float high = POINTS[blade / BLADES] * (along < 0.8f ? along / 0.8f : (1.2f - along) / 0.4f);
         room.props.push_back(block(
-            at.x + RADIUS * std::sin(turn), at.z + RADIUS * std::cos(turn), 190, 16,
-            90 + 70.0f * static_cast<float>(shard * 3 % 5), {.color = color(124, 170, 156), .gloss = 0.5f},
+            at.x + RADIUS * std::sin(turn), at.z + RADIUS * std::cos(turn),
+            2 * RADIUS * radians(180) / AROUND + 2, 14, 60 + high, GLASS,
             {.above = foot + 110, .yaw = static_cast<s32>(turn / radians(360) * 4096), .blocks = false}));
     }
-    add(RADIUS - 20, foot + 110, 20, BROTH);
+    add(RADIUS - 8, foot + 110, 24, DREGS);
 }
 
 } // namespace basement

@@ -214,7 +214,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_PUMPS, .from = {2700, -3000, 900}, .at = {6000, -600, -2200}, .zoom = 235},
         {.number = VIEW_COLD_ROOM, .from = {4800, -2700, -2300}, .at = {10300, -800, -2200}, .zoom = 255},
         {.number = VIEW_TANKS, .from = {8500, -3000, -2600}, .at = {10200, -700, 1900}, .zoom = 220},
-        {.number = VIEW_KEYBOARD, .from = {2700, -1650, -2250}, .at = {3280, -850, -1000}, .zoom = 220},
+        {.number = VIEW_KEYBOARD, .from = {1350, -2350, -3350}, .at = {3150, -750, -1250}, .zoom = 270},
         {.number = VIEW_TERMINAL, .from = {2000, -1900, -3200}, .at = {3550, -850, -700}, .zoom = 230},
         {.number = VIEW_CONSOLE_BEYOND, .from = {5600, -2300, -700}, .at = {2200, -800, -3300}, .zoom = 210},
         {.number = VIEW_CONSOLE, .from = {2500, -1750, -2150}, .at = {3200, -1000, -3500}, .zoom = 220},

@@ -77,7 +77,8 @@ PlanCaptionFile terminalTexts() {
     file[MENU_WITH_CARD] = _tells({{.text = withCard}});
     file[MENU] = _tells({{.text = without}});
     file[PAGE] = _tells(_page());
-    file[QUIZ] = _tells({{.text = "ONLY WHO WORKS HERE MAY SEE THE RESULTS.\nTHREE QUESTIONS, PLEASE."}});
+    file[QUIZ] =
+        _tells({{.text = "ONLY THOSE WHO WORK HERE MAY SEE\nTHE RESULTS. THREE QUESTIONS, PLEASE."}});
     for (size_t i = 0; i != QUESTIONS; i++) {
         file[FIRST_QUESTION + i] = _tells({{.text = _gQuestions[i].text}});
     }

@@ -15,6 +15,7 @@
 #include "main/memory/story_flags.h"
 #include "shared/actor/encounter_spots.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -37,6 +38,7 @@ constexpr Finish LIGHT = {.pattern = Pattern::GLOW, .color = color(226, 236, 240
 constexpr Finish EMBERS = {.pattern = Pattern::GLOW, .color = color(150, 84, 34)};
 constexpr Finish FIRE = {.pattern = Pattern::GLOW, .color = color(226, 120, 40)};
 constexpr Finish DIM_FIRE = {.pattern = Pattern::GLOW, .color = color(112, 40, 16)};
+constexpr Finish GLOWING = {.pattern = Pattern::GLOW, .color = color(172, 76, 26)};
 constexpr Finish GREEN = {.pattern = Pattern::GLOW, .color = color(90, 214, 140)};
 constexpr Finish GATE = {.pattern = Pattern::PANELS,
                          .color = color(150, 138, 112),
@@ -114,7 +116,12 @@ private:
             TIN, RUST, IRON, {.color = color(60, 92, 90)}, {.color = color(120, 96, 58)}};
         const Finish& look = LOOKS[mDice.of(5)];
         const s32 yaw = static_cast<s32>(mDice.between(0, 4096));
-        switch (mDice.of(4)) {
+        const u32 kind = mDice.of(4);
+        constexpr PlanPoint SHE_FALLS = {10500, -3300};
+        if (std::hypot(x - SHE_FALLS.x, z - SHE_FALLS.z) < 1100) {
+            return; // she would lie in it
+        }
+        switch (kind) {
         case 0:
             mRoom.props.push_back(
                 pillar(x, z, mDice.between(190, 300), 700, look, {.above = above, .blocks = false}));
@@ -239,20 +246,37 @@ void _addBrokenWall(RoomPlan& room) {
             prop.batch = batch;
             room.props.push_back(prop);
         };
-        // As high as the wall has broken, from one side to the other; behind it glows the fire.
-        constexpr s32 COLUMNS = 26;
-        constexpr float WIDE = 104, DEEP = 420;
+        // Where the door was, and balls round it that stick out of the wall.
+        constexpr float DOOR_WIDE = 1960, DOOR_HIGH = 2460, BEFORE_FRAME = 300;
+        put(_onWall(EAST, HOLE_Z, 3072, DOOR_WIDE, BEFORE_FRAME, 0, DOOR_HIGH, BLACK), HOLE);
+        const auto bulge = [&](float aside, float above, float radius, float depth, const Finish& finish) {
+            const float ball = (radius * radius + depth * depth) / (2 * depth);
+            put(globe(EAST - depth + ball, HOLE_Z + aside, ball, finish, {.above = above, .blocks = false}),
+                HOLE);
+        };
+        constexpr struct {
+            float aside, above, radius;
+        } BROKEN_OUT[] = {
+            {0, 2250, 960}, {-880, 1500, 400}, {900, 1350, 400}, {-900, 500, 400}, {880, 480, 400}};
+        for (const auto& [aside, above, radius] : BROKEN_OUT) {
+            bulge(aside, above, radius, 240, BLACK);
+        }
+        // The fire behind it
+        bulge(0, -100, 1150, 650, DIM_FIRE);
+        bulge(-90, -160, 900, 760, GLOWING);
+        bulge(60, -240, 680, 850, FIRE);
+        // Broken stones hold its edge.
         Dice dice;
-        for (s32 i = 0; i != COLUMNS; i++) {
-            const float aside = WIDE * (static_cast<float>(i) - (COLUMNS - 1) / 2.0f);
-            const float arch = std::sqrt(1 - std::pow(aside / (WIDE * COLUMNS / 2), 2.0f));
-            const float height = 500 + 2700 * arch + dice.between(-190, 190);
-            const auto column = [&](float depth, float high, const Finish& finish) {
-                put(_onWall(EAST, HOLE_Z + aside, 3072, WIDE + 4, depth, 0, high, finish), HOLE);
-            };
-            column(DEEP, height, BLACK);
-            column(DEEP + 20, 380 + 480 * arch + dice.between(0, 90), DIM_FIRE);
-            column(DEEP + 40, 120 + 260 * arch + dice.between(0, 60), FIRE);
+        constexpr s32 STONES = 23;
+        for (s32 i = 0; i != STONES; i++) {
+            const float turn = radians(180) * (static_cast<float>(i) + 0.5f) / STONES;
+            const float wide = std::cos(turn), aside = std::copysign(std::pow(std::abs(wide), 0.6f), wide);
+            const float size = dice.between(230, 470), above = 3050 * std::pow(std::sin(turn), 0.75f);
+            put(block(EAST - 150, HOLE_Z + 1250 * aside, 420, size, 0.8f * size, CONCRETE,
+                      {.above = std::max(above - 0.4f * size, 0.0f),
+                       .yaw = static_cast<s32>(dice.between(-330, 330)),
+                       .blocks = false}),
+                HOLE);
         }
         for (s32 i = 0; i != 22; i++) {
             const float z = (i & 1 ? 1.0f : -1.0f) * dice.between(780, 2000), size = dice.between(160, 620);
@@ -299,9 +323,8 @@ constexpr Stretch _gStretches[] = {
     {36, 300, 4000},
     {35, 4000, 8000},
     {31, 8000, 12000},
-    {24, 8000, 14300, true, 2400},
+    {24, 8000, 15200, true, 2400},
     {29, 12000, 15500, true},
-    {30, 14300, 19000, true},
 };
 
 /// Looks along the way, from so far behind it that she is in the picture at either hill.
@@ -328,7 +351,8 @@ void _addViews(RoomPlan& room) {
     };
     add(1, {19000, -6800, -1200}, {4000, -1200, -7000}, 190);
     add(13, {13600, -2500, -6700}, {EAST, -1500, MIDDLE}, 230);
-    add(14, {9800, -600, -6000}, {9600, -9000, -5900}, 180); // up to the hatch
+    add(30, {13500, -4200, MIDDLE}, {17600, -200, MIDDLE}, 160); // over what the glutton leaves there
+    add(14, {9800, -600, -6000}, {9600, -9000, -5900}, 180);     // up to the hatch
     add(15, {6300, -1700, -5600}, {10500, -1500, -3400}, 230);
     add(16, {12700, -1500, -5300}, {10500, -850, -3600}, 230);
     add(17, {14300, -2300, -5300}, {4600, -1700, -6050}, 250);
@@ -345,7 +369,7 @@ void _addViews(RoomPlan& room) {
     };
     change(4000, 36, 35, 0);
     change(8000, 35, 24, inStates(1));
-    change(14300, 24, 30, inStates(1));
+    change(15200, 24, 30, inStates(1));
     // While it burns they come out of the west: where the battle begins, views look there.
     change(8000, 35, 31, inStates(2));
     change(12000, 31, 34, inStates(2));

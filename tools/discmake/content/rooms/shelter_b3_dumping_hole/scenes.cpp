@@ -162,7 +162,7 @@ const ClipContent _gHerClips[] = {
 double _heave(double seconds, bool isRight) {
     const double swell = 0.5 + 0.5 * std::sin(seconds * (isRight ? 2.1 : 2.3));
     const double burst = loudnessSince(seconds, 9, 0.9);
-    return 0.4 * swell * noiseAt(seconds, 46) + 0.7 * burst * noiseAt(seconds, 240);
+    return 0.36 * swell * noiseAt(seconds, 46) + 0.62 * burst * noiseAt(seconds, 240);
 }
 const SceneSoundContent _gWreckage({STAGE_SHELTER, area::ShelterB3DumpingHole, 4, 17, 20, _heave});
 
@@ -170,8 +170,8 @@ const SceneSoundContent _gWreckage({STAGE_SHELTER, area::ShelterB3DumpingHole, 4
 double _collapse(double seconds, bool isRight) {
     const double groan = 0.35 * std::sin(seconds * (isRight ? 402 : 396) + 3 * std::sin(seconds * 5));
     const double falls = loudnessSince(seconds, 5, 1.2), hits = loudnessSince(seconds, 9, 0.8);
-    return groan * loudnessSince(seconds, 1.5, 2.4) + 0.5 * falls * noiseAt(seconds, 420) +
-           0.8 * hits * noiseAt(seconds, 90);
+    return groan * loudnessSince(seconds, 1.5, 2.4) + 0.42 * falls * noiseAt(seconds, 420) +
+           0.7 * hits * noiseAt(seconds, 90);
 }
 const SceneSoundContent _gCollapse({STAGE_SHELTER, area::ShelterB3DumpingHole, 4, 18, 16, _collapse});
 

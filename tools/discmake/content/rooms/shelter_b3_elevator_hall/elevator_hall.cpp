@@ -112,6 +112,8 @@ void _furnish(RoomPlan& room) {
                            .frameFinish = DARK_STEEL});
 }
 
+constexpr u8 VIEW_FROM_LIFT = 7; // back to whoever stands before it
+
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 2, .from = {-9990, -1850, -330}, .at = {-5060, -400, 980}, .zoom = 281},
@@ -119,6 +121,7 @@ void _addViews(RoomPlan& room) {
         {.number = 4, .from = {6870, -2700, -240}, .at = {120, 1060, -3930}, .zoom = 330},
         {.number = 5, .from = {6150, -2570, 3620}, .at = {6140, 610, -1120}, .zoom = 246},
         {.number = 6, .from = {3210, -2700, -2700}, .at = {6460, 630, 1490}, .zoom = 248},
+        {.number = VIEW_FROM_LIFT, .from = {-3950, -1700, 2080}, .at = {-4750, -1050, 850}, .zoom = 200},
     };
     room.boundaries = {
         {.from = {WEST, -700}, .to = {INNER_WEST, -700}, .left = 2, .right = 3},
@@ -142,7 +145,9 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_DOOR_OPENS, "The bar has a spring. From this side it gives\nway.");
     say(room, CAPTION_SWITCHED_ON, "The main switch. Somewhere above a motor starts\nto hum.");
     say(room, CAPTION_FIRST_RIDE,
-        {{.text = "Have you seen the reservoir? I won't come\nback here.", .speaker = CAPTION_DARRO},
+        {{.text = "Have you seen the reservoir? I won't come\nback here.",
+          .speaker = CAPTION_DARRO,
+          .view = VIEW_FROM_LIFT},
          kesraSays("Do we take the lift?\n[21:Yes]    [12:Not yet]"),
          {.text = "Here it comes.", .key = 21, .speaker = CAPTION_KESRA, .cue = 1}});
     say(room, CAPTION_FLOORS, liftFloors(1));

@@ -254,7 +254,7 @@ private:
         for (const float side : {-1.0f, 1.0f}) {
             put(side * (WIDE - FRAME) / 2, FRAME, 160, 0, GATE_HEIGHT, RUST);
         }
-        for (const u8 view : {u8{17}, u8{18}}) {
+        for (const u8 view : {u8{10}, u8{17}, u8{18}}) {
             hide(WEST + 100, middle.z, 700, WIDE, GATE_HEIGHT, HEIGHT - GATE_HEIGHT, view);
             hide(WEST + 100, (NORTH + GATE_NORTH) / 2, 700, NORTH - GATE_NORTH, 0, HEIGHT, view);
             hide(WEST + 400, (GATE_SOUTH + INNER_SOUTH) / 2 - 20, 1300, GATE_SOUTH - INNER_SOUTH + 20, 0,
@@ -340,6 +340,8 @@ void _addViews(RoomPlan& room) {
     // Scenes: the gate from afar and from below, the pit from above, and she beyond it
     add(17, 1, {9000, -2300, -2700}, {0, -1700, -2700}, 300);
     add(18, 1, {5200, -700, -4300}, {-1500, -2300, -2600}, 200);
+    // Wider than its gate, it comes through a little to the north: from the south-east one sees it whole.
+    add(10, 1, {4900, -2000, -4950}, {0, -1500, -2450}, 200);
     add(21, 1, {12800, -1500, -18800}, {14200, -900, -24500}, 240);
     add(33, 1, {ALONG, -5000, -15300}, {ALONG, 0, -18600}, 170);
     add(40, 1, {12300, -4900, -15600}, {ALONG, 1500, -18800}, 200);
@@ -455,13 +457,16 @@ void _sayTexts(RoomPlan& room) {
     say(room, ENTRANCE,
         {goesOn(4, 17), goesOn(50), goesOn(30),             // she walks in, and the doors slide open
          goesOn(66), goesOn(45), goesOn(4, 18), goesOn(84), // it comes along the tunnel
-         goesOn(4, 17), kesraSays("It breathes in. Run!", {.cue = 1, .minFrames = 75}), goesOn(10, 2),
+         goesOn(4, 10), kesraSays("It breathes in. Run!", {.cue = 1, .minFrames = 75}), goesOn(10, 2),
          goesOn(10), goesOn(4), goesOn(1)});
     say(room, EXIT,
         {goesOn(60, 33), goesOn(4), goesOn(100, 21), goesOn(50, 40), goesOn(60, 33), goesOn(50, 21),
          goesOn(40), goesOn(40, 33), goesOn(20), goesOn(4, 21), goesOn(80), goesOn(60, 4), goesOn(40, 21),
          kesraSays(burns), goesOn(1)});
-    say(room, DIED_ON_WAY, {goesOn(50, 4), goesOn(50, 6), goesOn(40), kesraSays(burns), goesOn(1)});
+    // The lift may still lie below, and who runs on ends at an open pit.
+    say(room, DIED_ON_WAY,
+        {goesOn(50, 4), goesOn(50, 6), goesOn(40), kesraSays(burns),
+         kesraSays("The lamp by the pit calls the lift, if it's\nstill below."), goesOn(1)});
     say(room, DIED_ON_LIFT,
         {goesOn(60, 40), goesOn(60), goesOn(20), goesOn(60), goesOn(60, 4), goesOn(40), kesraSays(burns),
          goesOn(1)});

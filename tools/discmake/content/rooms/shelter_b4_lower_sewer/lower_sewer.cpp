@@ -79,13 +79,13 @@ void _addLamps(RoomPlan& room) {
 /// All look to the north-east or the south-west, as water asks.
 void _addViews(RoomPlan& room) {
     room.views = {
-        {.number = 2, .from = {5770, -2170, 270}, .at = {13680, 1170, 340}, .zoom = 329},
-        {.number = 3, .from = {1480, -1930, 280}, .at = {9080, 1020, 350}, .zoom = 330},
+        {.number = 2, .from = {5770, -2170, 270}, .at = {13680, 820, 340}, .zoom = 329},
+        {.number = 3, .from = {1480, -1930, 280}, .at = {9080, 720, 350}, .zoom = 330},
         {.number = 4, .from = {1670, -2070, 460}, .at = {-5200, 730, 280}, .zoom = 330},
-        {.number = 5, .from = {-7110, -2730, 570}, .at = {-13830, 580, 490}, .zoom = 330},
-        {.number = 7, .from = {-3020, -1930, 280}, .at = {4580, 1020, 350}, .zoom = 330},
+        {.number = 5, .from = {-7110, -2730, 570}, .at = {-13830, 380, 490}, .zoom = 330},
+        {.number = 7, .from = {-3020, -1930, 280}, .at = {4580, 720, 350}, .zoom = 330},
         {.number = 8, .from = {5870, -2070, 460}, .at = {-1000, 730, 280}, .zoom = 330},
-        {.number = 9, .from = {-2700, -1480, 1000}, .at = {-9800, 820, 150}, .zoom = 330},
+        {.number = 9, .from = {-2700, -1480, 1000}, .at = {-9800, 440, 150}, .zoom = 330},
     };
     const auto across = [](float x, u8 west, u8 east) {
         return PlanBoundary{.from = {x, SOUTH}, .to = {x, NORTH}, .left = west, .right = east};

@@ -19,6 +19,7 @@
 namespace {
 
 using namespace terminal_room;
+using namespace terminal_texts;
 
 constexpr float WEST = 5700, CORNER = 12300, EAST = 17200, SOUTH = 2300, HALL_NORTH = 5200, NORTH = 10500;
 constexpr float GALLERY = 1000, STAIRS_SOUTH = 3400, STAIRS_NORTH = 5600, CEILING = 5000;
@@ -26,7 +27,6 @@ enum Wall : u32 { WALL_OF_HALL = 1, WALL_OF_TELEPHONE, WALL_OF_CONSOLE, WALL_OF_
 constexpr float DOOR_X = 9700, MAPS_Z = 6800, DESK_Z = 10250;
 constexpr PlanPoint TELEPHONE = {12440, 7430}, TOBRIN = {16000, 5910};
 constexpr u8 THING_TELEPHONE = 23;
-enum SceneView : u8 { VIEW_DARRO = 8, VIEW_TALK = 13, VIEW_BEFORE_MAPS, VIEW_TOBRIN };
 enum Caption : u8 {
     CAPTION_TELEPHONE = 1,
     CAPTION_SHELF,
@@ -148,8 +148,13 @@ void _addHall(RoomPlan& room) {
 
 void _addLights(RoomPlan& room) {
     constexpr u32 COLD = color(150, 190, 214), MAPS = color(92, 196, 236), GREEN = color(110, 220, 160);
-    addLight(room, {7400, 3600}, 3300, COLD, 0.5f, 1200, 5200);
-    addLight(room, {10600, 3400}, 3100, COLD, 0.55f, 1200, 5200);
+    addLight(room, {7400, 3600}, 3300, COLD, 0.75f, 1200, 5200);
+    addLight(room, {10600, 3400}, 3100, COLD, 0.75f, 1200, 5200);
+    // Lamps for whoever comes in when all others are off
+    for (const float x : {7300.0f, 10900.0f}) {
+        _addBox(room, {x, SOUTH + 40}, 380, 80, 2420, 70, AMBER);
+        addLight(room, {x, SOUTH + 500}, 2300, color(255, 190, 110), 0.5f, 300, 2900);
+    }
     addLight(room, {14600, 3500}, 3600, COLD, 0.5f, 1200, 5000);
     addLight(room, {14510, 6300}, 4100, COLD, 0.55f, 1200, 4600);
     addLight(room, {14510, 8800}, 4100, COLD, 0.5f, 1200, 4600);
@@ -166,7 +171,9 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_LANDING, .from = {14750, -3700, 9800}, .at = {14750, -1000, 5600}, .zoom = 230},
         {.number = VIEW_GALLERY, .from = {14750, -3700, 3500}, .at = {14750, -1300, 8000}, .zoom = 230},
         {.number = VIEW_DARRO, .from = {8650, -1700, 5000}, .at = {7150, -850, 4050}, .zoom = 165},
-        {.number = VIEW_TALK, .from = {13800, -2700, 8500}, .at = {16400, -1700, 7000}, .zoom = 220},
+        {.number = VIEW_OF_DARRO, .from = {7000, -1500, 4770}, .at = {7620, -1260, 4110}, .zoom = 200},
+        {.number = VIEW_OF_KESRA, .from = {7450, -1450, 4790}, .at = {6830, -1230, 4160}, .zoom = 200},
+        {.number = VIEW_TALK, .from = {13500, -2450, 7150}, .at = {16400, -1800, 7110}, .zoom = 235},
         {.number = VIEW_BEFORE_MAPS, .from = {14600, -2800, 10000}, .at = {14700, -1700, 6300}, .zoom = 200},
         {.number = VIEW_TOBRIN, .from = {13000, -2600, 10000}, .at = {15400, -1700, 8400}, .zoom = 220},
         {.number = VIEW_CALL, .from = {13700, -2650, 7900}, .at = {12400, -2450, 7380}, .zoom = 250},
@@ -254,7 +261,8 @@ RoomPlan _terminalRoom() {
     say(room, CAPTION_CHAIR, "Worn down on one side. He must have looked at\nthe maps all day.");
     say(room, CAPTION_MEMO,
         {kesraSays("A memo, with Tobrin's name on it. I should\nread it before I telephone.",
-                   {.actionId = THING_TOBRINS_MEMO})});
+                   {.actionId = THING_TOBRINS_MEMO}),
+         kesraSays("He sees me take it, and says nothing.")});
     room.captionFiles = {terminal_texts::tobrinsTexts(),
                          terminal_texts::darrosTexts(),
                          {.captions = telephoneCalls(

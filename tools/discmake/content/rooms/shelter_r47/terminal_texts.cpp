@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/texts/told_texts.h"
 #include "main/memory/story_flags.h"
+#include "rooms/shelter_r47/terminals.h"
 
 namespace {
 
@@ -12,9 +13,6 @@ CaptionText _tobrin(std::string_view text, u8 key = 0) {
 }
 CaptionText _he(std::string_view text) {
     return spoken(CAPTION_TOBRIN, text);
-}
-CaptionText _darro(std::string_view text) {
-    return spoken(CAPTION_DARRO, text);
 }
 CaptionText _she(std::string_view text) {
     return spoken(CAPTION_KESRA, text);
@@ -124,29 +122,35 @@ PlanCaptionFile terminal_texts::tobrinsTexts() {
 }
 
 PlanCaptionFile terminal_texts::darrosTexts() {
+    using terminal_room::VIEW_GALLERY;
     enum Command : u8 { THEY_TALK = 3, LAST_WORD = 7 };
+    const auto she = [](std::string_view text, u8 view = VIEW_OF_KESRA) {
+        return spoken(CAPTION_KESRA, text, view);
+    };
+    const auto he = [](std::string_view text, u8 view = VIEW_OF_DARRO) {
+        return spoken(CAPTION_DARRO, text, view);
+    };
     std::vector<CaptionCommand> file(LAST_WORD + 1);
-    file[THEY_TALK].texts =
-        told({_she("It's dark. Only the screens up there are on."),
-              quiet(40),
-              _she("Darro?"),
-              _she("Nobody sits here. They just left it on."),
-              _darro("Wait for me."),
-              _she("You should have stayed below."),
-              _she("I feel it again. As if somebody hummed in my\nbones."),
-              _darro("I hear it, too. It comes from under us."),
-              quiet(30),
-              _she("What is down there?"),
-              _darro("An island. No firearms, they told us. It was\nto be a paradise."),
-              _she("If what they breed gets out, there will be no\nother."),
-              _she("How did they get there?"),
-              _darro("A platform, in the second basement. Give it\npower from up here."),
-              _darro("And switch on the first one, too. There's a\ncar behind that door."),
-              _she("You mean for the way home?"),
-              _darro("For the way home."),
-              _darro("Whoever did this hides on that island."),
-              _darro("Let's get him."),
-              _she("Both switches, then the platform.")});
+    file[THEY_TALK].texts = told({she("It's dark. Only the screens up there are on.", VIEW_DARRO),
+                                  quiet(40, VIEW_GALLERY), // for so long the scene hides her
+                                  she("Darro?", VIEW_DARRO),
+                                  she("Nobody sits here. They just left it on.", VIEW_DARRO),
+                                  he("Wait for me.", VIEW_DARRO),
+                                  she("I feel it again. As if somebody hummed in my\nbones."),
+                                  he("I hear it, too. It comes from under us."),
+                                  she("What is down there?"),
+                                  quiet(30, VIEW_DARRO),
+                                  he("An island. No firearms, they told us. It was\nto be a paradise."),
+                                  she("If what they breed gets out, there will be no\nother."),
+                                  she("How did they get there?"),
+                                  he("A platform, in the second basement. Give it\npower from up here."),
+                                  he("And switch on the first one, too. There's a\ncar behind that door."),
+                                  she("You mean for the way home?"),
+                                  he("For the way home."),
+                                  he("Whoever did this hides on that island."),
+                                  he("Let's get him."),
+                                  she("Both switches, then the platform."),
+                                  he("I'm right behind you.")});
     file[LAST_WORD].texts = {
         kesraSays("Both switches, up at the console. Then the\nplatform in the second basement.")};
     return {.captions = std::move(file), .lettersAt = {320, 256}};

@@ -5,6 +5,16 @@
 
 namespace terminal_texts {
 
+/// In scenes only
+enum SceneView : u8 {
+    VIEW_DARRO = 8, // who comes in, and she
+    VIEW_OF_DARRO,
+    VIEW_OF_KESRA,
+    VIEW_TALK = 13,
+    VIEW_BEFORE_MAPS,
+    VIEW_TOBRIN,
+};
+
 void addTexts(RoomPlan& room);
 PlanCaptionFile tobrinsTexts();
 PlanCaptionFile darrosTexts();

@@ -39,7 +39,7 @@ std::vector<SavedGame> _makeGames() {
     return {{.card = "endings",
              .name = "the president by night",
              .location = placeIn(STAGE_SHELTER, area::ShelterR49),
-             .flags = flagsAfter(flagsAfterTower(), {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
+             .flags = flagsAfter(flagsAfterTower(), {{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND},
                                                      {GAME_FLAG_COMPANION_1_SCHEDULE, 0}})}};
 }
 const SavedGameContent _gGames(_makeGames);
