@@ -225,13 +225,14 @@ constexpr MenuMode MODE = {.open = [](Task* task) -> UiObject* {
 TEST_F(PanelKit, AModeGivesTheRoomBack) {
     _gChildAnswer = 0;
     _gStageTransitionStorage = {};
+    s32 reported = 0;
+    const s32 inRoom = displayRoomPrimitiveArena(&reported).bytes;
     spawn([](Task* task) { menuModeTask(task, MODE); }, 2);
     step(2);
     EXPECT_EQ(gGameSession->uiOpen, 0) << "there was no room for it";
     step(OPENING_FRAMES);
     EXPECT_EQ(gGameSession->uiOpen, 1);
-    s32 reported = 0;
-    EXPECT_GE(displayRoomPrimitiveArena(&reported).bytes, 0x20000) << "menus are full of text";
+    EXPECT_GT(displayRoomPrimitiveArena(&reported).bytes, inRoom) << "menus are full of text";
     _gChildAnswer = UI_RESULT_CANCELLED;
     step(2);
     s32 frames = 0;
@@ -240,7 +241,7 @@ TEST_F(PanelKit, AModeGivesTheRoomBack) {
     }
     EXPECT_EQ(frames, MODE.closingFrames);
     EXPECT_EQ(_gStageTransitionStorage.requestFlags, STAGE_REQUEST_EXIT);
-    EXPECT_LT(displayRoomPrimitiveArena(&reported).bytes, 0x20000);
+    EXPECT_EQ(displayRoomPrimitiveArena(&reported).bytes, inRoom);
 }
 
 } // namespace

@@ -96,10 +96,10 @@ TEST_F(DisplayMode, TooManyPrimitivesAreReported) {
         const size_t message = output.find("[display]");
         return message == output.npos ? "" : output.substr(message, output.find('\n', message) - message);
     };
-    EXPECT_EQ(runWith(1500), "");
-    EXPECT_EQ(runWith(1600), "[display] frame used 51200 primitive bytes of a 49152-byte half");
-    EXPECT_EQ(runWith(1600), "");
-    runWith(5200);
+    EXPECT_EQ(runWith(2500), "");
+    EXPECT_EQ(runWith(2600), "[display] frame used 83200 primitive bytes of a 81920-byte half");
+    EXPECT_EQ(runWith(2600), "");
+    runWith(8700);
     EXPECT_EQ(gGpuFrameOtTags[gDisplayState.otBuffer][GPU_OT_FRONT_ENTRIES].tag,
               reinterpret_cast<u_long>(&gGpuFrameOtTags[gDisplayState.otBuffer][GPU_OT_FRONT_ENTRIES - 1]));
 }
