@@ -6,6 +6,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
 #include "port/assets/asset_rows.h"
+#include "shared/companion/darro_voice.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -24,7 +25,7 @@ AnimationSet* _gActor01600GrabTargetAnimationSets[KESRA_BANK_SETS] = {
     nullptr, &_gScavengerCompanionGrabHoldClip, &_gScavengerPlayerGrabHoldClip,
     &_gScavengerPlayerGrabReleaseClip};
 
-constexpr s32 SOUND_COMPANION_IS_HELD = 0x4065000A, SOUND_SHE_IS_HELD = 6;
+constexpr s32 SOUND_SHE_IS_HELD = 6;
 constexpr s32 PRESSES_TO_GET_FREE = 5;
 constexpr u8 FIRST_BITES = 2, ENOUGH_BITES = 5, SHE_IS_FREE = 6;
 constexpr s16 BITE_PAUSE = 20;
@@ -48,7 +49,7 @@ void _cling(Task* task, const Work& scavenger) {
 
 void _soundHeld(const Enemy* enemy, const Task* task, const Work& scavenger) {
     if (scavenger.hold.isOnCompanion) {
-        worldCoordPlaySound(&rootOf(task), SOUND_COMPANION_IS_HELD, 0);
+        worldCoordPlaySound(&rootOf(task), darroGroan(), 0);
     } else {
         scavengerSound(enemy, task, SOUND_SHE_IS_HELD);
     }

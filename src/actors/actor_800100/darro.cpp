@@ -13,6 +13,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/water.h"
+#include "shared/companion/darro_voice.h"
 #include "shared/companion/frame.h"
 #include "vantic/os.h"
 
@@ -28,8 +29,6 @@ using namespace actor_800100;
 
 constexpr s16 DARRO_ANIMATION_SLOTS = 20;
 constexpr s32 RIG_COMPANION = 5, HANDS_GRIPPING = 1;
-
-constexpr s32 SOUND_HURT = 0x4064000A, SOUND_VARIANT_SHIFT = 16;
 
 constexpr PlayerActorSphere _gSpheres[] = {
     {.part = 0,
@@ -92,8 +91,7 @@ void _actor800100TickNativeMode(Task* task) {
     playerActorRunState(_gActor800100NativeStates, actor.state, task);
     _stepAndDrip(actor, task);
     if (companionTakesHit(task)) {
-        worldCoordPlaySound(&playerActorRoot(task),
-                            SOUND_HURT + (gMcSaveData[0].state.companionVariant << SOUND_VARIANT_SHIFT), 0);
+        worldCoordPlaySound(&playerActorRoot(task), darroGroan(), 0);
     }
     companionTickBody(task);
     companionFallWithoutStrength(task);
