@@ -915,7 +915,8 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "TobrinsStory",
          .start = [] { gallery_scenes::play(gallery_scenes::STORY); },
          .room = placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 3}),
-         .flags = {{GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1}},
+         .flags = {{GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1},
+                   {GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1}},
          .expected = {{"view", 2}},
          .whenSkipped = {{"light on her", SCENE_ANYTHING}}}, // she is put back a little later
         {.name = "FountainClimb",

@@ -29,7 +29,7 @@ constexpr GameLocationKey ELEVATOR_HALL =
 
 // --- What both rooms share
 
-constexpr s32 FRAMES_MAX = 5000, ENDED_FOR = 90;
+constexpr s32 FRAMES_MAX = 4000, ENDED_FOR = 90;
 constexpr s32 READING = 30; // a caption
 constexpr s32 PLACEMENTS = 16;
 /// Whoever is put somewhere may still be pushed a little.
