@@ -31,8 +31,8 @@ enum Caption : u8 {
 constexpr u8 THING_ROOM_KEY = 3, THING_WRENCH = 4, THING_MEDICINE = 5;
 
 /// Before whoever listens to the script moves.
-CaptionText _firstLine(CaptionSpeaker who, std::string_view text) {
-    return {.text = text, .speaker = who};
+CaptionText _firstLine(CaptionSpeaker who, std::string_view text, u8 view = 0) {
+    return {.text = text, .speaker = who, .view = view};
 }
 
 /// A line for each gesture.
@@ -79,8 +79,8 @@ void _addTexts(RoomPlan& room) {
         {_firstLine(DUNMO, "Hands off the car!"), line(KESRA, "Does it run?"),
          line(DUNMO, "It would, if it had anything to drink."), goesOn(1)});
     say(room, CAPTION_REFUSAL,
-        {_firstLine(DUNMO, "Not there. I sleep behind that door."), line(KESRA, "I only want a look."),
-         goesOn(1)});
+        {_firstLine(DUNMO, "Not there. I sleep behind that door.", VIEW_DUNMO),
+         line(KESRA, "I only want a look.", VIEW_JUNK_YARD_DOOR), goesOn(1)});
     say(room, CAPTION_GATE, {_firstLine(KESRA, "Chained, and the sand lies high outside.")});
     say(room, CAPTION_STORES, {_firstLine(KESRA, "Spare parts for cars that nobody builds\nany more.")});
     say(room, CAPTION_TOOLS,

@@ -146,7 +146,8 @@ RoomPlan _hall() {
     };
     constexpr size_t CAPTION_GONE = 40;
     room.captions.resize(CAPTION_GONE + 1);
-    room.captions[CAPTION_GONE].texts = {{.text = "Gone. As soon as I look.", .speaker = CAPTION_KESRA}};
+    room.captions[CAPTION_GONE].texts = {
+        {.text = "One is gone as soon as I look at it.", .speaker = CAPTION_KESRA}};
     room.hints = {
         {OBJECTIVE_B1_ELEVATOR_HALL_REACHED,
          "The lift has no power. The south walkway leads\nround to pods, behind the sterilization room."}};

@@ -67,14 +67,14 @@ void _addSleeper(RoomPlan& room, PlanPoint at, float above, float front) {
                height, finish);
     };
     round({0, 0, 0}, 112, SKIN);
+    round({0, -58, 24}, 72, SKIN); // chin
     round({0, 26, -24}, 120, HAIR);
     for (const float side : {-1.0f, 1.0f}) { // falls over her ears
         round({side * 78, -10, -50}, 74, HAIR);
         round({side * 74, -90, -58}, 66, HAIR);
         round({side * 46, 74, 34}, 52, HAIR);
     }
-    room.props.push_back(
-        pillar(at.x, at.z - front * 26, 58, 200, SKIN, {.above = above - 260, .blocks = false}));
+    round({0, -140, -16}, 64, SKIN);   // neck
     flat({0, -22, 110}, 17, 46, LIDS); // nose
     flat({0, -66, 94}, 44, 10, LIPS);
     for (const float side : {-1.0f, 1.0f}) {
@@ -107,16 +107,28 @@ void _putUpCell(RoomPlan& room, PlanPoint at, float front, bool isHuman = false)
         room.props.push_back(pillar(at.x + x, at.z - 40 * front, radius * tall, height, body,
                                     {.above = above, .blocks = false}));
     };
+    const auto joint = [&](float x, float radius, float above) {
+        room.props.push_back(
+            globe(at.x + x, at.z - 40 * front, radius, body, {.above = above, .blocks = false}));
+    };
     for (const float side : {-1.0f, 1.0f}) {
         limb(side * 115 * tall, 95, 140, 960 * tall);
-        limb(side * 270 * tall, 68, 140 + 720 * tall, 900 * tall);
-        room.props.push_back(globe(at.x + side * 250 * tall, at.z - 40 * front, 120 * tall, body,
-                                   {.above = 140 + 1600 * tall, .blocks = false}));
+        if (isHuman) { // her shoulders slope down from the neck
+            limb(side * 186, 66, 730, 640);
+            joint(side * 172, 74, 1368);
+            joint(side * 112, 82, 1384);
+            joint(side * 52, 86, 1398);
+        } else {
+            limb(side * 270, 68, 860, 900);
+            joint(side * 250, 120, 1740);
+        }
     }
     limb(0, 190, 140 + 850 * tall, 420 * tall);
-    limb(0, isHuman ? 200 : 235, 140 + 1200 * tall, isHuman ? 290 : 500);
+    limb(0, isHuman ? 180 : 235, 140 + 1200 * tall, isHuman ? 166 : 500);
     const float head = isHuman ? 1635 : 1970;
     if (isHuman) {
+        joint(0, 148, 1290);
+        joint(0, 84, 1396);
         _addSleeper(room, {at.x, at.z - 20 * front}, head, front);
     } else {
         room.props.push_back(globe(at.x, at.z - 20 * front, 150, FROZEN, {.above = head, .blocks = false}));

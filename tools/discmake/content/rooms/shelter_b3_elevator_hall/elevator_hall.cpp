@@ -145,11 +145,9 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_DOOR_OPENS, "The bar has a spring. From this side it gives\nway.");
     say(room, CAPTION_SWITCHED_ON, "The main switch. Somewhere above a motor starts\nto hum.");
     say(room, CAPTION_FIRST_RIDE,
-        {{.text = "Have you seen the reservoir? I won't come\nback here.",
-          .speaker = CAPTION_DARRO,
-          .view = VIEW_FROM_LIFT},
+        {{.text = "Have you seen the reservoir? I won't come\nback here.", .speaker = CAPTION_DARRO},
          kesraSays("Do we take the lift?\n[21:Yes]    [12:Not yet]"),
-         {.text = "Here it comes.", .key = 21, .speaker = CAPTION_KESRA, .cue = 1}});
+         {.text = "Here it comes.", .key = 21, .speaker = CAPTION_KESRA, .cue = 1, .view = VIEW_FROM_LIFT}});
     say(room, CAPTION_FLOORS, liftFloors(1));
     say(room, CAPTION_PLAN,
         "A plan of the water: in from the river, out to\na town. \"Saltreach\", it says.");

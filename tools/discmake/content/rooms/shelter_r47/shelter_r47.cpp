@@ -174,7 +174,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_OF_DARRO, .from = {7000, -1500, 4770}, .at = {7620, -1260, 4110}, .zoom = 200},
         {.number = VIEW_OF_KESRA, .from = {7450, -1450, 4790}, .at = {6830, -1230, 4160}, .zoom = 200},
         {.number = VIEW_TALK, .from = {13500, -2450, 7150}, .at = {16400, -1800, 7110}, .zoom = 235},
-        {.number = VIEW_BEFORE_MAPS, .from = {14600, -2800, 10000}, .at = {14700, -1700, 6300}, .zoom = 200},
+        {.number = VIEW_BEFORE_MAPS, .from = {15300, -2500, 8700}, .at = {16195, -1950, 6365}, .zoom = 240},
         {.number = VIEW_TOBRIN, .from = {13000, -2600, 10000}, .at = {15400, -1700, 8400}, .zoom = 220},
         {.number = VIEW_CALL, .from = {13700, -2650, 7900}, .at = {12400, -2450, 7380}, .zoom = 250},
     };

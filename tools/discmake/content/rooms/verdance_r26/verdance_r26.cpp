@@ -17,22 +17,21 @@ std::vector<CaptionText> _talk() {
     const auto president = [](std::string_view text, OfficeView view) {
         return spoken(CAPTION_PRESIDENT, text, view);
     };
-    return told(
-        {quiet(1, OFFICE_ALL), quiet(75, OFFICE_ALL),
-         officer("Mr. President. The gate is open.", OFFICE_VISITOR),
-         president("Which gate?", OFFICE_PRESIDENT),
-         officer("The one that isn't on any map. In the desert.", OFFICE_VISITOR),
-         president("And what came out of it?", OFFICE_PRESIDENT),
-         officer("A woman. Alone, and on foot.", OFFICE_VISITOR),
-         president("Nobody told me about a woman.", OFFICE_BOTH),
-         officer("The agency didn't tell anybody. She has seen all\nseven floors, sir.", OFFICE_VISITOR),
-         quiet(40, OFFICE_ALL), quiet(25, OFFICE_WINDOW),
-         officer("There is still a child down there.", OFFICE_WINDOW),
-         president("There was no child in the file that I signed.", OFFICE_WINDOW),
-         officer("No, sir.", OFFICE_WINDOW),
-         president("Close the place. Today, and for good.", OFFICE_WINDOW),
-         officer("And the woman? She will want to go back in.", OFFICE_WINDOW),
-         president("Then she has until noon.", OFFICE_WINDOW), quiet(45, OFFICE_WINDOW)});
+    return told({quiet(1, OFFICE_ALL), quiet(75, OFFICE_ALL),
+                 officer("Mr. President. The gate is open.", OFFICE_VISITOR),
+                 president("Which gate?", OFFICE_PRESIDENT),
+                 officer("The one that isn't on any map. In the desert.", OFFICE_VISITOR),
+                 president("And what came out of it?", OFFICE_PRESIDENT),
+                 officer("A woman. Alone, and on foot.", OFFICE_VISITOR),
+                 president("Nobody told me about a woman.", OFFICE_BOTH),
+                 officer("The agency didn't tell anybody. She has seen all\nseven floors, sir.", OFFICE_BOTH),
+                 quiet(40, OFFICE_ALL), quiet(25, OFFICE_WINDOW),
+                 officer("There is still a child down there.", OFFICE_WINDOW),
+                 president("There was no child in the file that I signed.", OFFICE_WINDOW),
+                 officer("No, sir.", OFFICE_WINDOW),
+                 president("Close the place. Today, and for good.", OFFICE_WINDOW),
+                 officer("And the woman? She will want to go back in.", OFFICE_WINDOW),
+                 president("Then she has until noon.", OFFICE_WINDOW), quiet(45, OFFICE_WINDOW)});
 }
 
 RoomPlan _r26() {
