@@ -150,7 +150,8 @@ protected:
             const PlanPoint now = {static_cast<float>(place()[0]), static_cast<float>(place()[2])};
             const float height = static_cast<float>(-place()[1]);
             ASSERT_TRUE(isOnFloor(room, now) && height > ground() - SINKS && before < ground() + SINKS)
-                << "she falls at " << x << ", " << z << " from " << before << " to " << height;
+                << "she falls at " << x << ", " << z << " from " << before << " to " << height << " at "
+                << now.x << ", " << now.z << ", where the ground is at " << ground();
             if (std::hypot(place()[0] - from[0], place()[2] - from[1]) > CAUGHT_WITHIN) {
                 since = frame;
                 from[0] = place()[0];

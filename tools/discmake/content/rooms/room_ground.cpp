@@ -156,11 +156,22 @@ private:
         const float inner = planGround(mRoom, inside, -ANY_STOREY);
         const float outer = planGround(mRoom, outside, -ANY_STOREY);
         if (std::abs(inner - outer) > EDGE) {
-            const float top = std::max(inner, outer);
-            const PlanPoint below = inner < outer ? inside : outside;
+            const PlanPoint below = inner < outer ? inside : outside,
+                            above = inner < outer ? outside : inside;
+            const float top = topBeside(above, from, to, std::min(inner, outer));
             add({from, to, inner < outer ? in : mOut, std::min(inner, outer), underBoards(below, top),
                  false});
         }
+    }
+
+    /// Beside a slope a wall ends at the stretch's lower end: whoever walks up there would touch it with her
+    /// feet from behind, and be pushed into the pit.
+    float topBeside(PlanPoint above, PlanPoint from, PlanPoint to, float low) const {
+        constexpr float PIT = 500, NEARLY = 0.49f;
+        const PlanPoint along = {(to.x - from.x) * NEARLY, (to.z - from.z) * NEARLY};
+        const float lowest = std::min(planGround(mRoom, {above.x - along.x, above.z - along.z}, -ANY_STOREY),
+                                      planGround(mRoom, {above.x + along.x, above.z + along.z}, -ANY_STOREY));
+        return lowest - low > PIT ? lowest : planGround(mRoom, above, -ANY_STOREY);
     }
 
     /// Who steps from the ground onto a storey touches no wall below it.

@@ -91,10 +91,10 @@ ToldCommand _heIsThere() {
 ToldCommand _heWalksTo(PlanPoint at, s32 yaw) {
     return bringing(scriptTellActor(TOBRIN, ACTOR_MESSAGE_WALK_TO), sceneStand(at, yaw));
 }
-/// And rests there.
-ToldCommand _heWalksAndRests(PlanPoint at, s32 yaw) {
+ToldCommand _heWalksAnd(TobrinClip then, PlanPoint at, s32 yaw) {
     ToldCommand row = _heWalksTo(at, yaw);
-    row.alsoBrought = discRecords<ActorMotionWalkAnim>({{.animationId = WALKS, .nextAnimId = RESTS}});
+    row.alsoBrought =
+        discRecords<ActorMotionWalkAnim>({{.animationId = WALKS, .nextAnimId = static_cast<u8>(then)}});
     return row;
 }
 ToldCommand _sheIsBeforeHim() {
@@ -319,7 +319,7 @@ void _addArrival(RoomPlan& room) {
                 kesraStandsAt({BEFORE_TOBRIN.x, BEFORE_TOBRIN.z - 200}, TO_EAST),
                 _she(COMES_NEARER),
                 PAUSE,
-                _heWalksAndRests(TOBRIN_AT, TO_WEST),
+                _heWalksAnd(HOLDS_SIGN, TOBRIN_AT, TO_WEST), // so that one can read it
                 PAUSE,
                 _she(READS_SIGN),
                 _view(VIEW_KESRA),
@@ -407,7 +407,7 @@ void _addArrival(RoomPlan& room) {
                 calls(HEAD_IS_FREE),
                 calls(HEAD_IS_FREE),
                 calls(STANDS_IN_WAY),
-                _heWalksAndRests(TOBRIN_AT, TO_WEST),
+                _heWalksAnd(RESTS, TOBRIN_AT, TO_WEST),
                 _order(LOOKS_AWAY),
                 _view(VIEW_EAST),
                 scriptRestoreWeapons(SCRIPT_PLAYERS),
@@ -418,10 +418,10 @@ void _addArrival(RoomPlan& room) {
     tellScript(room, SHARED + "ArrivalSkipScript",
                {scriptCleanUp(), _view(VIEW_EAST), scriptRestoreWeapons(SCRIPT_PLAYERS), calls(PANEL),
                 calls(HEAD_IS_FREE), calls(STANDS_IN_WAY), _sheIsBeforeHim(), _heIsThere(),
-                _order(HIDES_SIGN), _heWalksAndRests(TOBRIN_AT, TO_WEST), _order(LOOKS_AWAY), scriptWait(10),
-                LET_GO, calls(HAS_ARRIVED), scriptEnd()});
+                _order(HIDES_SIGN), _heWalksAnd(RESTS, TOBRIN_AT, TO_WEST), _order(LOOKS_AWAY),
+                scriptWait(10), LET_GO, calls(HAS_ARRIVED), scriptEnd()});
     tellScript(room, SHARED + "ArrivalRoomEntryScript",
-               {_heIsThere(), _order(HIDES_SIGN), _heWalksAndRests(TOBRIN_AT, TO_WEST),
+               {_heIsThere(), _order(HIDES_SIGN), _heWalksAnd(RESTS, TOBRIN_AT, TO_WEST),
                 actorStandsAt(PELL, PELL_AT, TO_WEST), _pell(PELL_RESTS), scriptEnd()});
 }
 

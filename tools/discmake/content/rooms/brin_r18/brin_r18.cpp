@@ -285,7 +285,7 @@ void _addReading(RoomPlan& room) {
                 kesraPlays(57), actorPlays(CORVEY, 1), actorPlays(ORSK, 1), scriptPause(), scriptPause(),
                 calls(), scriptEnd()});
     tellScript(room, OFFICE + "SaltreachMapReminderScript",
-               {scriptCaptions(CAPTION_MAP), kesraLearns(11), _sheStands(), scriptView(VIEW_BOTH_MEN),
+               {scriptCaptions(CAPTION_MAP), kesraLearns(11), _sheStands(), scriptView(VIEW_CORVEY),
                 leftOut(), kesraPlays(57), actorPlays(CORVEY, 10), actorPlays(ORSK, 8), scriptPause(),
                 scriptPause(), calls(), scriptEnd()});
 }

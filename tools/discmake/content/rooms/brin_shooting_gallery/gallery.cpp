@@ -162,7 +162,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_KESRA, .from = {-9400, -1700, 1750}, .at = {-8300, -1350, 1300}, .zoom = 230},
         {.number = VIEW_RETURN, .from = {-3087, -3651, 2248}, .at = {-5493, -1887, 2564}, .zoom = 230},
         {.number = VIEW_BOARD, .from = {2700, -1500, 3000}, .at = {6000, -600, 3000}, .zoom = 260},
-        {.number = VIEW_PHONE, .from = {-13900, -1650, 3000}, .at = {-12300, -1150, 3700}, .zoom = 230},
+        {.number = VIEW_PHONE, .from = {-13900, -1650, 3000}, .at = {-12300, -1150, 3700}, .zoom = 270},
         {.number = VIEW_HALL_BOTH, .from = {-12600, -1700, 400}, .at = {-12600, -1000, 2600}, .zoom = 220},
         {.number = VIEW_HALL_KESRA, .from = {-12000, -1650, 2200}, .at = {-13200, -1350, 2600}, .zoom = 250},
         {.number = VIEW_RANGE, .from = {-9750, -3300, 3000}, .at = {-1900, -400, 3000}, .zoom = 240},

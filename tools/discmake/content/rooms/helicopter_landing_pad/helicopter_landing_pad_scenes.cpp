@@ -231,7 +231,7 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_ENDING,
         {kesra("Is it over?", 1), kesra("The lift ... somebody has sent it down.", 2), over(3)});
     say(room, CAPTION_DEPARTURE,
-        {orsk("Behind you! It has climbed up here!", 1), kesra("Don't let it near the edge!", 2),
+        {kesra("Behind you! It has climbed up here!", 1), orsk("Don't let it near the edge!", 2),
          orsk("Gone. Just like that.", 3), kesra("There is a bomb below us.", 4),
          orsk("More than one. I have called for a ride.", 5), kesra("It begins!", 6),
          orsk("There they are. Keep your head down.", 7), over(8)});
