@@ -30,7 +30,7 @@ bool _isOfStory(Stage stage, s32 thing) {
     for (const Stage places : {stage, stage == STAGE_SALTREACH ? STAGE_SALTREACH_NIGHT : stage}) {
         for (const AreaObjectRoom& room : discList(gAreaObjectStages[places].rooms)) {
             for (const AreaObjectPlace& place : discList(room.places.list)) {
-                if (place.flagIndex == thing && place.kind >> 8 == 1) {
+                if (place.flagIndex == thing && place.kind >> 8 == 1 && place.kind != TAKEN_BY_CHANCE) {
                     return true;
                 }
             }

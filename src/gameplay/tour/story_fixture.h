@@ -47,7 +47,8 @@ template <typename Story> void playStory(Story& story, std::initializer_list<Sto
 using StoryFlags = std::map<s32, s32>;
 inline StoryFlags storyFlags() {
     constexpr s32 FLAGS = 504;
-    constexpr s32 OTHERS[] = {GAME_FLAG_CURRENT_OBJECTIVE + 1, GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE,
+    constexpr s32 OTHERS[] = {GAME_FLAG_CURRENT_OBJECTIVE + 1,
+                              GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE,
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE,
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE,
                               GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED,
@@ -88,11 +89,16 @@ inline StoryFlags storyChanges(const StoryFlags& before) {
     return changes;
 }
 
+/// It lies on a table beside which a fight may leave her, with the button pressed: nobody needs it.
+constexpr s32 TAKEN_BY_CHANCE = INVENTORY_COLLECTION_ID_LUMORA_MAGAZINE;
+
 /// The numbers of all key items that she has, and of whatever else she carries.
 inline std::vector<s32> storyKeys() {
     std::vector<s32> ids;
     for (s32 i = 0; i != inventoryCountCollectedBits(); i++) {
-        ids.push_back(inventoryGetCollectedItemId(i));
+        if (const s32 id = inventoryGetCollectedItemId(i); id != TAKEN_BY_CHANCE) {
+            ids.push_back(id);
+        }
     }
     return ids;
 }

@@ -347,7 +347,7 @@ void _addCaptions(RoomPlan& room) {
     const auto corvey = [](std::string_view text) { return CaptionText{.text = text}; };
     const CaptionText silence = {.text = ""};
     room.captions.resize(CAPTIONS);
-    say(CAPTION_INTRO, {corvey("Sit, if you like. Orsk can't, not with\nthat back."), orsk("I can stand."),
+    say(CAPTION_INTRO, {corvey("Orsk, you should be in bed, with that\nback."), orsk("I can stand."),
                         kesra("You didn't call me in to talk about his\nback."),
                         corvey("No. This came in while you were on that\nroof."),
                         corvey("A town in the desert. They call it\nSaltreach."), silence});

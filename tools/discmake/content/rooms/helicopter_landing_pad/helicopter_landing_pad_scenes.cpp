@@ -127,7 +127,7 @@ void _addEnding(RoomPlan& room) {
 // --- The way home
 
 void _addDeparture(RoomPlan& room) {
-    constexpr s32 FLIGHT = 130, TOWER_SHAKES = 220;
+    constexpr s32 FLIGHT = 130, TOWER_SHAKES = 220, FADE = 20;
     enum Bow : s32 { BENDS = 1, RISES_AGAIN };
     tellScript(
         room, LANDING_PAD + "DepartureScript",
@@ -173,6 +173,8 @@ void _addDeparture(RoomPlan& room) {
          scriptWait(FLIGHT),
          scriptPause(),
          scriptPause(),
+         scriptFadeOut(FADE), // the figures are drawn longer than the picture behind them
+         scriptWait(FADE),
          calls(),
          scriptEnd()});
     tellScript(room, LANDING_PAD + "DepartureSkipScript", {CLEAN_UP, calls(), scriptEnd()});
