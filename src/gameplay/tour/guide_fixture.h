@@ -189,6 +189,13 @@ protected:
 
     /// Whoever is here, even if nobody has noticed her.
     void fight() {
+        const bool countedBefore = Player::countsSummoned;
+        // Whom others have called fights on without them.
+        Player::countsSummoned |= Player::isInBattle() && Player::enemies().empty();
+        fightThem();
+        Player::countsSummoned = countedBefore;
+    }
+    void fightThem() {
         easeFight();
         constexpr s32 TRIES = 15;
         const u8 area = gGameSession->location.area; // she may leave it meanwhile

@@ -41,7 +41,7 @@ alignas(16) u8 _gDisplayMenuPrimitiveArena[MENU_ARENA_BYTES + PRIM_ARENA_SLACK_B
 
 /// Its own: behind the console's buffer lie the water and a heap.
 constexpr s32 ROOM_ARENA_BYTES = 0x28000;
-alignas(16) u8 _gDisplayRoomPrimitiveArena[ROOM_ARENA_BYTES + 2 * PRIM_ARENA_SLACK_BYTES];
+alignas(16) u8 _gDisplayRoomPrimitiveArena[ROOM_ARENA_BYTES + 3 * PRIM_ARENA_SLACK_BYTES];
 
 u8* _gDisplayTaskPrimitiveArenaBase;
 s32 _gDisplayTaskPrimitiveArenaBytes;

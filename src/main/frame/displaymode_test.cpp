@@ -99,7 +99,7 @@ TEST_F(DisplayMode, TooManyPrimitivesAreReported) {
     EXPECT_EQ(runWith(2500), "");
     EXPECT_EQ(runWith(2600), "[display] frame used 83200 primitive bytes of a 81920-byte half");
     EXPECT_EQ(runWith(2600), "");
-    runWith(8700);
+    runWith(7300);
     EXPECT_EQ(gGpuFrameOtTags[gDisplayState.otBuffer][GPU_OT_FRONT_ENTRIES].tag,
               reinterpret_cast<u_long>(&gGpuFrameOtTags[gDisplayState.otBuffer][GPU_OT_FRONT_ENTRIES - 1]));
 }

@@ -31,7 +31,7 @@ constexpr float UPPER = 3020, UPPER_SLOPE = 5290, MIDDLE_Z = 7000; // as steep a
 constexpr PlanPoint MIDDLE = {8000, MIDDLE_Z};
 
 constexpr PlanPoint READER = {8210, SOUTH}, DOOR = {WEST, 6900}, ROUNDS = {POOL_WEST - 320, 5950},
-                    MEDICINE = {7350, POOL_SOUTH - 320}, MORE_MEDICINE = {5300, POOL_SOUTH - 320};
+                    MEDICINE = {7350, POOL_SOUTH - 320}, MORE_MEDICINE = {8600, POOL_SOUTH - 320};
 
 enum View : u8 {
     VIEW_WEST = 2, // the fight begins and ends here
