@@ -1,16 +1,16 @@
 // The sucklerceph, the skull stalker, and those that a room drops in from above.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/memory/stages.h"
 #include "main/models/tmd_types.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
-#include "shared/actor/drop.h"
+#include "shared/kit/drop.h"
 
 #include <algorithm>
 

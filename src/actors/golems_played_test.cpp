@@ -1,13 +1,13 @@
 // Golems as they are fought in the rooms that place them: they come, are shot until none is left, and lie
 // there when the heroine comes again.
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/items/equipment.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 #include "shared/creatures/golem/golem.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 #include <string>

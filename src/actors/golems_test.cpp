@@ -2,7 +2,7 @@
 // and lies there when she comes again.
 #include "shared/creatures/golem/golem.h"
 
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/effects/effect_fixture.h"
@@ -282,7 +282,7 @@ class GolemScream : public GolemRoom {
 protected:
     GolemScream() {
         place(ROOK_WITH_LAUNCHER);
-        gRoomEffectFlashId = EffectRow::shelterB1StoreroomRoomVisualEffectsFlashTask;
+        gRoomEffectFlashId = EffectRow::roomVisualEffectsFlashTask;
         meets(2800);
         golem().enter(GOLEM_SCREAMS, GOLEM_CLIP_GATHER_SCREAM);
         golem().timer = 0;

@@ -3,14 +3,14 @@
 #include "gameplay/areas/area_tables.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/evs_interpreter.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
 #include "main/tasks/messages.h"
 #include "port/assets/locations.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 #include <string>

@@ -1,8 +1,9 @@
 // The strangers that only play a scene: one appears, one falls out of a tree.
-#include "actors/actors.h"
-#include "main/memory/places.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/figure_fixture.h"
+#include "actors/strangers.h"
+#include "shared/clips/cues.h"
+#include "shared/figures/figure_fixture.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/scripts/cap_player.h"
 

@@ -1,21 +1,26 @@
 // A scene that is watched and the same scene skipped end alike. The rows are in scenes_fixture.cpp.
 #include "actors/scenes_fixture.h"
 
-#include "actors/actors.h"
-#include "gameplay/areas/stage_tables.h"
+#include "actors/park_scenes.h"
+#include "actors/shelter_scenes.h"
+#include "actors/town_scenes.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/models/model_object.h"
-#include "gameplay/tour/player_fixture.h"
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -303,7 +308,7 @@ TEST_F(SceneFigures, FiguresStayAwayAtLaterVisits) {
 
 /// Darro at the gantry: one part is turned on top of his clip, and otherwise when he is seen from behind.
 TEST_F(SceneFigures, APartOfDarrosFollowsTheView) {
-    constexpr s32 PART = 18, HALF_TURN = 2048, LEANS = 1948;
+    constexpr s32 PART = 18, LEANS = 1948;
     constexpr u8 VIEW_FROM_BEHIND = 46;
     startRoom();
     const Task* const darro = taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0);

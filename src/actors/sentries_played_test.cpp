@@ -3,8 +3,8 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 // What every stranger does: it patrols, notices the heroine, comes and hurts her, falls and rises, and
 // however it dies, the battle ends and pays once.
+#include "actors/strangers.h"
 #include "shared/creatures/stranger/stranger_fixture.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // The bone and the blood suckler: how they notice the heroine, hold her, and burst.
 #include "actors/actor_04000/actor_04000.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "main/pads/pad.h"
@@ -8,7 +8,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_fixture.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <functional>

@@ -1,8 +1,8 @@
 // Vermin, sucklers, crawlers, mossbacks and scavengers as they are fought in the rooms that place them.
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 #include <string>

@@ -1,7 +1,7 @@
 // What battles bring from the desert town on.
 #include "gameplay/combat/battle_rewards.h"
 
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 
 // With their end rows
 InventoryBattleReward gMapSaltreachBattleRewards[46], gMapSaltreachHardBattleRewards[16];

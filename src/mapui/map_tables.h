@@ -1,7 +1,7 @@
 // What the map menu knows of a stage's areas.
 #pragma once
 
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 
 constexpr u16 MENU_MAP_AREA_NOT_SHOWN = 0xF000; // MenuMapArea::page
 constexpr u16 MENU_MAP_AREA_END = 0xFFFF;

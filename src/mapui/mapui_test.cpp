@@ -1,10 +1,10 @@
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/midi.h"
 #include "main/sound/sound.h"
 #include "mapui/room_variants.h"
+#include "stages/areas.h"
 
 #include <gtest/gtest.h>
 

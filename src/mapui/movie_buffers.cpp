@@ -1,8 +1,9 @@
 // How movies share the console's memory in the areas of Saltreach and Verdance.
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "mapui/room_variants.h"
 
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "stages/areas.h"
 
 namespace {
 

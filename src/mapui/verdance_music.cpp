@@ -1,7 +1,7 @@
 // The park island's song swells in one area and sinks in another.
-#include "main/memory/places.h"
 #include "main/sound/midi.h"
 #include "main/sound/sound.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 //     #undef ROOM
 #pragma once
 
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "main/tasks/task_rows.h"
 
 #define ROOM_DATA(name, task)                                                                                \
@@ -22,7 +22,7 @@
     /* by warp, surface class and variant */                                                                 \
     extern DirectionWarpEntry g##name##WarpEntries[];                                                        \
     extern WorldCollisionSurfaceProperties* g##name##SurfacePropertiesByClass[];                             \
-    extern AreaVariant g##name##AreaVariants[];                                                              \
+    extern AreaVariants g##name##AreaVariants;                                                               \
     /* for rooms with things */                                                                              \
     extern AreaObjectPlace g##name##ObjectPlaces[];                                                          \
     extern AreaObjectSpawn g##name##ObjectSpawns[];                                                          \

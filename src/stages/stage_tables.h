@@ -7,6 +7,7 @@
 //     #define AREA_RECORDS _gAreaMineShelterRecords
 //     #include "stages/stage_tables.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/saved_slots.h"
 #include "stages/room_data.h"
 
 #define NO_ROOM(area)

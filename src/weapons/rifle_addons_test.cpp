@@ -5,9 +5,9 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
-#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
+#include "stages/saltreach/saltreach_areas.h"
 #include "weapons/shared/flamethrower.h"
 #include "weapons/shared/rifle_addon.h"
 

@@ -27,9 +27,8 @@ struct Room {
     void add(SVECTOR corner, SVECTOR a, SVECTOR b, u16 normal) {
         const auto first = static_cast<u16>(vertices.size());
         const auto at = [&](s32 i, s32 j) {
-            return SVECTOR{static_cast<s16>(corner.vx + a.vx * i + b.vx * j),
-                           static_cast<s16>(corner.vy + a.vy * i + b.vy * j),
-                           static_cast<s16>(corner.vz + a.vz * i + b.vz * j), 0};
+            return shortVector(corner.vx + a.vx * i + b.vx * j, corner.vy + a.vy * i + b.vy * j,
+                               corner.vz + a.vz * i + b.vz * j);
         };
         vertices.insert(vertices.end(), {at(0, 0), at(1, 0), at(0, 1), at(1, 1)});
         faces.push_back(

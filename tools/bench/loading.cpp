@@ -1,13 +1,13 @@
 // How long the player waits for a room, and what a save costs the game.
 #include "bench/stopwatch.h"
 #include "discmake/content/content.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/memcard_fixture.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 #include <cstdio>

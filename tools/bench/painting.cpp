@@ -1,6 +1,6 @@
 // How long our own disc's pictures take: the first views of some rooms, each with its light.
 #include "bench/stopwatch.h"
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -13,7 +13,7 @@ int main() {
     for (size_t i = 0; i != ROOMS; i++) {
         const RoomPlan& room = rooms[i * writtenPlans() / ROOMS];
         const Scene scene = roomScene(planInState(room, 1));
-        u64 sum = 0; // tells whether the pictures are still the same
+        u64 sum = 0;                 // tells whether the pictures are still the same
         scene.isOpen({}, {1, 1, 1}); // it is prepared when somebody looks
         const double start = processorMilliseconds();
         for (const PlanView& view : std::span(room.views).first(std::min(VIEWS, room.views.size()))) {

@@ -1,6 +1,6 @@
 // How long a compressed picture of 320 by 240 takes: its codes alone, and all of it.
 #include "bench/stopwatch.h"
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/picture_encode.h"
 #include "main/pictures/mdec.h"
 #include "main/pictures/vlc.h"

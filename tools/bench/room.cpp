@@ -1,6 +1,6 @@
 // How long a frame of a full room takes without drawing: Kesra and twenty rats that go for her, on a mesh of
 // a hundred faces.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "bench/stopwatch.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision_fixture.h"

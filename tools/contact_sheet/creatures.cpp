@@ -1,6 +1,9 @@
 #include "contact_sheet/creatures.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/bosses.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "enemies/stranger/lesser/lesser_stranger.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 

@@ -1,7 +1,7 @@
 // Writes the contact sheet: `contact_sheet FOLDER [PAGE [SHOTS]]`. `contact_sheet FOLDER rooms mine_gorge`
 // shows the views of one room.
 #include "contact_sheet/room_shot.h"
-#include "gameplay/tour/player_fixture.h"
+#include "tour/player_fixture.h"
 
 #include <cstdio>
 #include <filesystem>

@@ -4,7 +4,7 @@
 #include "contact_sheet/contact_sheet.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/menu_root.h"
-#include "gameplay/tour/player_fixture.h"
+#include "tour/player_fixture.h"
 
 class ContactMenu : public PlayerTest {
 public:

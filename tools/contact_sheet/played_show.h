@@ -13,7 +13,7 @@
 #pragma once
 
 #include "contact_sheet/contact_sheet.h"
-#include "gameplay/tour/player_fixture.h"
+#include "tour/player_fixture.h"
 
 /// `Player` may also be the fixture of a room.
 template <typename Player = PlayerTest> class PlayedShow : public Player {

@@ -1,18 +1,18 @@
 #include "contact_sheet/room_shot.h"
 
-#include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/kit/figure_kit.h"
 #include "discmake/shared_disc_fixture.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/models/model_textures.h"
-#include "gameplay/tour/player_fixture.h"
 #include "gameplay/views/view.h"
 #include "main/disc/disc_fixture.h"
 #include "main/memory/mem.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task_rows.h"
+#include "tour/player_fixture.h"
 #include "vantic/libcd.h"
 #include "vantic/libgte.h"
 
@@ -34,8 +34,7 @@ u8 _light(const SVECTOR& point, s32 full) {
 /// A tile from `corner` along two edges, in one of two greys.
 void _drawTile(const SVECTOR& corner, const SVECTOR& a, const SVECTOR& b, bool isDark) {
     const auto sum = [](const SVECTOR& left, const SVECTOR& right) {
-        return SVECTOR{static_cast<s16>(left.vx + right.vx), static_cast<s16>(left.vy + right.vy),
-                       static_cast<s16>(left.vz + right.vz), 0};
+        return shortVector(left.vx + right.vx, left.vy + right.vy, left.vz + right.vz);
     };
     const SVECTOR corners[4] = {corner, sum(corner, a), sum(corner, b), sum(sum(corner, a), b)};
     DVECTOR places[4];
@@ -190,9 +189,7 @@ void ContactRoom::placeFigure(const char* name, SVECTOR place, s32 yaw) {
     GfxCoord& root = *modelObjectFrameOf(task);
     root.parent = &gGfxViewCoord;
     gfxRotMatrixY(&root.coord, yaw, 1);
-    root.coord.t[0] = place.vx;
-    root.coord.t[1] = place.vy;
-    root.coord.t[2] = place.vz;
+    placeAt(root.coord, place);
 }
 
 void ContactRoom::showPlayer() {

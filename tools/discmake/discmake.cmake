@@ -4,15 +4,17 @@ set(content tools/discmake/content)
 
 # What it keeps from one build to the next is made anew when the code changes from which it comes.
 code_hash(picture_code PICTURE_CODE ${maker}/picture_encode.* ${maker}/bytes.h src/main/pictures/vlc_codes.h
-    ${content}/figures/space.h ${content}/pictures/avx2.h ${content}/pictures/film.* ${content}/pictures/finish.*
-    ${content}/pictures/lake.h ${content}/pictures/scene.* ${content}/pictures/solid.* ${content}/pictures/solid_tree.*)
-code_hash(cover_code COVER_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${content}/rooms/picture_covers.*
-    ${content}/rooms/room_sprites.* ${content}/rooms/view_files.*)
-code_hash(figure_code FIGURE_CODE ${content}/figures/burner_skin.cpp ${content}/figures/face_pictures.h
-    ${content}/figures/figure_kit.* ${content}/figures/figure_paint.* ${content}/figures/materials.*
-    ${content}/figures/oskvar_organs.cpp ${content}/figures/shapes.* ${content}/figures/space.* src/main/models/tmd*.h)
-code_hash(last_movie_code LAST_MOVIE_CODE ${content}/figures/* ${content}/pictures/letters.h ${content}/pictures/scenery.*
-    ${content}/pictures/sunrise.* ${content}/rooms/shelter_r36/last_movie.cpp)
+    ${content}/figures/kit/space.h ${content}/pictures/avx2.h ${content}/pictures/film.* ${content}/pictures/finish.*
+    ${content}/pictures/lake.h ${content}/pictures/painted_scene.* ${content}/pictures/solid.*
+    ${content}/pictures/solid_tree.*)
+code_hash(cover_code COVER_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${content}/rooms/kit/views/cover_maker.*
+    ${content}/rooms/kit/views/room_sprites.* ${content}/rooms/kit/views/view_files.*)
+code_hash(figure_code FIGURE_CODE ${content}/figures/creatures/burner_skin.cpp
+    ${content}/figures/creatures/oskvar_organs.cpp ${content}/figures/kit/face_pictures.h
+    ${content}/figures/kit/figure_kit.* ${content}/figures/kit/figure_paint.* ${content}/figures/kit/materials.*
+    ${content}/figures/kit/shapes.* ${content}/figures/kit/space.* src/main/models/tmd*.h)
+code_hash(last_movie_code LAST_MOVIE_CODE ${content}/figures/*.* ${content}/figures/*/*.* ${content}/pictures/letters.h
+    ${content}/pictures/painted_scenery.* ${content}/pictures/sunrise.* ${content}/rooms/shelter_r36/last_movie.cpp)
 code_hash(relief_code RELIEF_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${content}/pictures/item_content.cpp
     ${content}/pictures/relief.*)
 code_hash(sound_code SOUND_CODE ${maker}/audio_encode.* ${maker}/bytes.h ${maker}/sound_file.* ${content}/sounds/*)
@@ -23,12 +25,12 @@ set_source_files_properties(${content}/kept.cpp PROPERTIES
 
 # Pictures take most of a disc's time. The options change nothing that they show.
 set_source_files_properties(${maker}/picture_encode.cpp ${content}/pictures/film.cpp ${content}/pictures/finish.cpp
-    ${content}/pictures/scene.cpp ${content}/pictures/solid.cpp ${content}/pictures/solid_tree.cpp
-    ${content}/rooms/picture_covers.cpp
+    ${content}/pictures/painted_scene.cpp ${content}/pictures/solid.cpp ${content}/pictures/solid_tree.cpp
+    ${content}/rooms/kit/views/cover_maker.cpp
     PROPERTIES SKIP_PRECOMPILE_HEADERS ON COMPILE_OPTIONS "-O3;-fno-math-errno;-fno-trapping-math")
 # Plans run once, while the disc is made, and whoever writes them compiles them often. Movies paint for long.
 file(GLOB plans CONFIGURE_DEPENDS ${content}/rooms/*/*.cpp)
-list(FILTER plans EXCLUDE REGEX "_(movies?|films|drives|flight)\\.cpp$")
+list(FILTER plans EXCLUDE REGEX "/kit/|_(movies?|films|drives|flight)\\.cpp$")
 set_source_files_properties(${plans} PROPERTIES COMPILE_OPTIONS "-Og;-g1")
 precompile_headers(discmaker_objects <algorithm> <array> <cmath> <cstring> <functional> <map> <numeric> <span> <sstream>
     <string> <vector>)

@@ -2,7 +2,7 @@
 
 #include "discmake/bytes.h"
 #include "discmake/content/all_cores.h"
-#include "discmake/content/rooms/picture_covers.h"
+#include "discmake/content/rooms/kit/views/cover_maker.h"
 #include "packmake/atlas_picture.h"
 #include "packmake/manifest.h"
 

@@ -1,10 +1,10 @@
 // The program takes the packs that the maker makes, and none that it spoils.
 #include "packmake/pack_maker.h"
 
-#include "main/memory/places.h"
 #include "port/hd/archive.h"
 #include "port/hd/material.h"
 #include "port/start/host_fixture.h"
+#include "stages/saltreach/saltreach_areas.h"
 #include "vantic/hd_image.h"
 
 #include <algorithm>

@@ -8,7 +8,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -282,7 +282,7 @@ namespace {
 void _burn(const GfxCoord& joint, s32 floorY) {
     constexpr s32 SIZE = 2;
     const VECTOR3 place = jointPlace(joint);
-    const SVECTOR at = {static_cast<s16>(place.vx), static_cast<s16>(floorY), static_cast<s16>(place.vz), 0};
+    const SVECTOR at = shortVector(place.vx, floorY, place.vz);
     effectSpawn(EFFECT_CORPSE_BURN, &gGfxViewCoord, SIZE, &at);
 }
 

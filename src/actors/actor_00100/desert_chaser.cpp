@@ -2,16 +2,17 @@
 // How chasers fight stands in shared/creatures/desert_chaser, what this build adds in chaser_moves.cpp.
 #include "actors/actor_00100/actor_00100.h"
 
+#include "actors/strangers.h"
 #include "main/disc/cdqueue.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
 #include "shared/creatures/desert_chaser/chaser_traits.h"
-#include "stages/shelter/rooms.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -96,9 +97,7 @@ constexpr u16 COMMANDS_MESA = 260, COMMANDS_BREEZEWAY = 5634, COMMANDS_MAIN_STRE
 constexpr s32 SOUND_BREEZEWAY = 0x52160009;
 
 void _moveTo(GfxCoord& root, const LeapPlace& place) {
-    root.coord.t[0] = place.x;
-    root.coord.t[1] = 0;
-    root.coord.t[2] = place.z;
+    placeAt(root.coord, place.x, 0, place.z);
     chaserFace(root, place.yaw);
 }
 

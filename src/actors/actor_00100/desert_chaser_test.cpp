@@ -1,6 +1,6 @@
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/models/model_object.h"

@@ -1,8 +1,8 @@
 // The stinger: what its files share.
 #pragma once
 
-#include "shared/actor/death.h"
-#include "shared/actor/twist.h"
+#include "shared/hits/death.h"
+#include "shared/hits/twist.h"
 
 namespace actor_00300 {
 

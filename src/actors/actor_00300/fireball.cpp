@@ -1,5 +1,5 @@
 // The stinger's fireball: it leaves at the height of its head, and turns a little after the heroine.
-#include "shared/actor/fireball.h"
+#include "shared/missiles/fireball.h"
 
 #include "actors/actor_00300/actor_00300.h"
 #include "gameplay/combat/damage.h"

@@ -2,23 +2,23 @@
 // stinger_actions.cpp, what hits do to it in stinger_hits.cpp.
 #include "actors/actor_00300/actor_00300.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/geometry.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/scripts/script.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/pieces.h"
+#include "shared/clips/clip_list.h"
+#include "shared/clips/cues.h"
+#include "shared/hits/pieces.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
 
 #include <iterator>
 
@@ -49,10 +49,10 @@ constexpr u8 _gReactionBlendFrames[CLIPS] = {8, 8, 8, 8, 8, 8, 8, 8, 8, 8, 8,
                                              8, 8, 8, 8, 8, 8, 8, 8, 8, 8, 8};
 
 constexpr DamageAttack _gAttacks[] = {
-    {.power = 25, .reaction = 8}, // the drain arm
-    {.power = 35, .reaction = 3}, // fireballs: poison, paralysis, darkness
-    {.power = 35, .reaction = 2},
-    {.power = 35, .reaction = 1},
+    {.power = 25, .reaction = GAME_ACTOR_REACTION_SILENCE}, // the drain arm
+    {.power = 35, .reaction = GAME_ACTOR_REACTION_POISON},  // fireballs: poison, paralysis, darkness
+    {.power = 35, .reaction = GAME_ACTOR_REACTION_PARALYSIS},
+    {.power = 35, .reaction = GAME_ACTOR_REACTION_DARKNESS},
 };
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,

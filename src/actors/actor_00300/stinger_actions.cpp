@@ -2,7 +2,7 @@
 // and drains her energy, which it needs for both its fire and its wounds. Replays count the random numbers:
 // each is drawn only where it stands.
 #include "actors/actor_00300/actor_00300.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"

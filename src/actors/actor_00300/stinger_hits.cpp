@@ -88,7 +88,7 @@ void _drainHer(const Task* task, Work& stinger) {
 
 SVECTOR _inView(const GfxCoord& frame) {
     const s32* const place = frame.workm.t;
-    return {static_cast<s16>(place[0]), static_cast<s16>(place[1]), static_cast<s16>(place[2]), 0};
+    return shortVector(place[0], place[1], place[2]);
 }
 
 /// What it saw it remembers for a while, but a wall between them makes it forget.

@@ -1,6 +1,6 @@
 #include "actors/actor_00300/actor_00300.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"

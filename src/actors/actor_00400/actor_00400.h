@@ -3,8 +3,8 @@
 #pragma once
 
 #include "actors/actor_00400/diver_room.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/kit/creature.h"
 
 namespace actor_00400 {
 
@@ -55,7 +55,8 @@ enum DiverSound : s32 {
 };
 
 enum DiverAttack : s32 { ATTACK_DISCHARGE, ATTACK_SHOT };
-constexpr DamageAttack ATTACKS[] = {{.power = 18, .reaction = 5}, {.power = 24, .reaction = 5}};
+constexpr DamageAttack ATTACKS[] = {{.power = 18, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES},
+                                    {.power = 24, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES}};
 constexpr s32 ROW_SHOT = 1, ROW_STAIN = 2; // of the module's tasks
 
 /// Of its task

@@ -3,10 +3,10 @@
 #include "actors/actor_00400/actor_00400.h"
 
 #include "actors/actor_00400/diver_hits.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -85,9 +85,7 @@ void advance(const Task* task, const Work& diver, s32 distance) {
 
 void placeAt(const Task* task, const VECTOR3& place) {
     GfxCoord& root = rootOf(task);
-    root.coord.t[0] = place.vx;
-    root.coord.t[1] = place.vy;
-    root.coord.t[2] = place.vz;
+    placeAt(root.coord, place);
     root.composeStamp = 0;
 }
 

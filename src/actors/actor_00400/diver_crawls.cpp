@@ -3,7 +3,7 @@
 #include "actors/actor_00400/actor_00400.h"
 
 #include "gameplay/combat/object_fields.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 namespace actor_00400 {
 

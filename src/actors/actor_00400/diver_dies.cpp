@@ -5,7 +5,7 @@
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/death.h"
+#include "shared/hits/death.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -95,7 +95,6 @@ void floatWounded(Enemy*, Task*, Work& diver) {
 
 namespace {
 
-constexpr s32 COLOR_DYING = 1, COLOR_CHARRED = 2;
 constexpr s16 FADES_FOR = 24; // frames until it is translucent
 
 void _fall(Enemy* enemy, Task* task, Work& diver) {
@@ -140,7 +139,7 @@ void _sink(Enemy* enemy, Task* task, Work& diver, s16 frame) {
     if (frame == BURNS) {
         effectSpawn(EFFECT_CORPSE_BURN, &root, FIRE, nullptr);
     } else if (frame == IS_CHARRED) {
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     } else if (frame == LAST) {
         _vanish(task, diver, TMD_HIDDEN);
     }
@@ -166,7 +165,7 @@ void dieAshore(Enemy* enemy, Task* task, Work& diver) {
     } else if (diver.timer == LIES + 1) {
         diver.height = 4096;
         diver.standing = rootOf(task).coord;
-        worldCoordSetActorColorMode(enemy, COLOR_DYING);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_DYING);
     } else if (diver.timer == SINKS) {
         diver.look = TMD_SEMI_TRANSPARENT;
     } else if (diver.timer > SINKS) {
@@ -186,13 +185,13 @@ void _fade(Enemy* enemy, Task* task, Work& diver) {
     }
     switch (diver.timer) {
     case RESTS + 1:
-        worldCoordSetActorColorMode(enemy, COLOR_DYING);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_DYING);
         break;
     case IS_TRANSLUCENT:
         diver.look = TMD_SEMI_TRANSPARENT;
         break;
     case IS_DARK:
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
         break;
     case LAST:
         _vanish(task, diver, TMD_HIDDEN);

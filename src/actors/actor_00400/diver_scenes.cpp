@@ -12,7 +12,6 @@ namespace actor_00400 {
 namespace {
 
 constexpr s32 HAS_SWUM_IN = 1;
-constexpr s32 COLOR_IN_DEPTH = 2;
 constexpr s16 SWIMS_IN_FOR = 48;
 constexpr s32 SPEED = 96;
 
@@ -65,7 +64,7 @@ void passTunnel(Enemy* enemy, Task* task, Work& diver) {
     }
     turnTowards(task, diver, to, 44, 256);
     advance(task, diver, SPEED);
-    worldCoordSetActorColorMode(enemy, COLOR_IN_DEPTH);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
 }
 
 void enterTunnel(Enemy* enemy, Task* task, Work& diver) {

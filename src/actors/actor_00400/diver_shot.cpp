@@ -2,14 +2,15 @@
 #include "actors/actor_00400/diver_shot.h"
 
 #include "actors/actor_00400/actor_00400.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/effects/effect_cells.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/water.h"
-#include "shared/actor/joints.h"
+#include "rooms/kit/water/water.h"
+#include "shared/kit/joints.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -21,8 +22,7 @@ SVECTOR _aside() {
     const SVECTOR any = {part(), part(), part(), 0};
     SVECTOR way;
     VectorNormalSS(&any, &way);
-    return {static_cast<s16>(way.vx * DISTANCE >> 12), static_cast<s16>(way.vy * DISTANCE >> 12),
-            static_cast<s16>(way.vz * DISTANCE >> 12), 0};
+    return shortVector(way.vx * DISTANCE >> 12, way.vy * DISTANCE >> 12, way.vz * DISTANCE >> 12);
 }
 
 void _flash(GfxCoord& at) {
@@ -45,8 +45,7 @@ void diverDrawSpark(GfxCoord& at, s32 picture, s32 size) {
     EffectPoint point;
     if (effectProject(&at, &point) && point.depth > 0) {
         effectAddSprite(point, size * TEXELS / point.depth, 0,
-                        effectCell(EFFECT_CELLS_CLOUD, picture, EFFECT_PALETTE_SHARD, EFFECT_BLEND_ADD),
-                        nullptr);
+                        effectCell(EFFECT_CELLS_CLOUD, picture, EFFECT_PALETTE_SHARD, BLEND_ADD), nullptr);
     }
 }
 
@@ -140,9 +139,7 @@ void _fly(Task* task, Shot& shot, const DiverShotKind& kind) {
     GfxCoord& root = rootOf(task);
     shot.frames++;
     shot.velocity.vy += GRAVITY;
-    root.coord.t[0] += shot.velocity.vx;
-    root.coord.t[1] += shot.velocity.vy;
-    root.coord.t[2] += shot.velocity.vz;
+    moveBy(root.coord, shot.velocity);
     root.composeStamp = 0;
     const bool bursts =
         _hasHit(shot.strike) || shot.frames > kind.lifetime || (kind.isCalledOff && kind.isCalledOff());
@@ -233,8 +230,7 @@ void stainTask(Task* stain) {
     const s32 shade = DARKEST - stain->state;
     const VECTOR3 middle = placeOf(rootOf(stain).coord);
     const auto corner = [&middle](s16 x, s16 z) {
-        return SVECTOR{static_cast<s16>(middle.vx + x), static_cast<s16>(middle.vy),
-                       static_cast<s16>(middle.vz + z), 0};
+        return shortVector(middle.vx + x, middle.vy, middle.vz + z);
     };
     const SVECTOR corners[4] = {corner(-HALF_SIDE, -HALF_SIDE), corner(HALF_SIDE, -HALF_SIDE),
                                 corner(-HALF_SIDE, HALF_SIDE), corner(HALF_SIDE, HALF_SIDE)};
@@ -242,8 +238,8 @@ void stainTask(Task* stain) {
     const u8 rgb[3] = {static_cast<u8>(shade / 2), static_cast<u8>(shade), static_cast<u8>(shade)};
     gGfxViewCoord.composeStamp = 0;
     actorRenderComposeCoord(&gGfxViewCoord);
-    effectAddQuad(gGfxViewCoord.workm, corners,
-                  effectCell(EFFECT_CELLS_BLOT, 0, PALETTE, EFFECT_BLEND_SUBTRACT), rgb);
+    effectAddQuad(gGfxViewCoord.workm, corners, effectCell(EFFECT_CELLS_BLOT, 0, PALETTE, BLEND_SUBTRACT),
+                  rgb);
     if (enemyOf(stain->parent)->hp <= 0 && ++stain->state == DARKEST) {
         taskKill(stain);
     }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "main/tasks/task_types.h"
-#include "shared/actor/bodies.h"
+#include "shared/moves/bodies.h"
 
 enum DiverBurst : s32 { DIVER_BURST_LEAVES, DIVER_BURST_TRAIL, DIVER_BURST_HITS };
 /// What is seen of it in a frame. `spray` is the size of its drops, and from bit 12 on how long each of their

@@ -13,7 +13,6 @@ namespace actor_00400 {
 
 namespace {
 
-constexpr s32 COLOR_NORMAL = 0, COLOR_IN_DEPTH = 2;
 constexpr s32 SPEED = 96;
 constexpr s32 TURN_DEAD_BAND = 256;
 constexpr s32 SPITS_WITHIN = 10000, AHEAD = 192;
@@ -124,7 +123,7 @@ void _swimRound(Enemy* enemy, const Task* task, Work& diver) {
     constexpr s32 ARRIVES_WITHIN = 400;
     if (diver.rig.clip != CLIP_SWIM) {
         diver.play(CLIP_SWIM, 14);
-        worldCoordSetActorColorMode(enemy, COLOR_IN_DEPTH);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     }
     diver.goalY = _depth(diver);
     if (_groundDistance(placeOf(rootOf(task).coord), _waypoint(diver)) >= ARRIVES_WITHIN) {
@@ -135,7 +134,7 @@ void _swimRound(Enemy* enemy, const Task* task, Work& diver) {
     diver.waypoint = (diver.waypoint + 1) % DIVER_WAYPOINTS;
     diver.play(CLIP_LOOK_ABOUT, 16);
     diver.goalY = diver.waterY;
-    worldCoordSetActorColorMode(enemy, COLOR_NORMAL);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     diver.timer = 0;
     diver.step = PATROL_LOOKS;
 }
@@ -253,7 +252,7 @@ void _swimToSpot(Enemy* enemy, const Task* task, Work& diver) {
     const SVECTOR& spot = diver.spots[diver.spot];
     diver.goalY = _depth(diver);
     if (!diver.surfaceDelay && _groundDistance(placeOf(rootOf(task).coord), spot) < ARRIVES_WITHIN) {
-        worldCoordSetActorColorMode(enemy, COLOR_NORMAL);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
         diver.become(COMES_UP);
         return;
     }
@@ -270,7 +269,7 @@ void dive(Enemy* enemy, Task* task, Work& diver) {
     case DIVE_BEGINS:
         diver.isNeckDrawnIn = true;
         diver.goalY = _depth(diver);
-        worldCoordSetActorColorMode(enemy, COLOR_IN_DEPTH);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
         diver.step = DIVE_SWIMS;
         if (diver.rig.clip != CLIP_SWIM) {
             _submerge(enemy, task, diver);
@@ -365,7 +364,7 @@ void floatStunned(Enemy* enemy, Task*, Work& diver) {
     if (diver.step == 0) {
         diver.play(CLIP_STUNNED_AFLOAT, 8);
         diver.goalY = diver.waterY + AFLOAT_DEPTH;
-        worldCoordSetActorColorMode(enemy, COLOR_NORMAL);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
         diver.critChance = OPEN;
         diver.aim = TRUNK;
         diver.step = 1;

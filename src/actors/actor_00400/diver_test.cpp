@@ -1,14 +1,14 @@
 #include "actors/actor_00400/actor_00400.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 

@@ -2,15 +2,14 @@
 
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/water/water.h"
 #include "vantic/libgte.h"
 
 void diverSplash(GfxCoord& root, s32 drops, s32 height) {
     constexpr s32 SPRAY = waterSpray(0x148, 2, 32, WATER_LAUNCH_SPRAY);
     for (s32 i = 0; i < drops && gRoomEffectWaterSprayId; i++) {
         const s32 angle = 4096 / drops * i;
-        const SVECTOR at = {static_cast<s16>(rsin(angle) / 8), static_cast<s16>(height),
-                            static_cast<s16>(rcos(angle) / 8), 0};
+        const SVECTOR at = shortVector(rsin(angle) / 8, height, rcos(angle) / 8);
         effectSpawn(gRoomEffectWaterSprayId, &root, SPRAY, &at);
     }
 }
@@ -40,8 +39,7 @@ bool diverIsUnderFloor(const VECTOR3& place, s32 waterY) {
     };
     const SVECTOR start = {onTheWay(place.vx, eye.vx), static_cast<s16>(above), onTheWay(place.vz, eye.vz),
                            0};
-    const SVECTOR end = {static_cast<s16>(place.vx), static_cast<s16>(place.vy), static_cast<s16>(place.vz),
-                         0};
+    const SVECTOR end = shortVector(place.vx, place.vy, place.vz);
     SVECTOR met, normal;
     return worldCollisionProbeGridSegment(&end, &start, &met, &normal) != 0;
 }

@@ -1,7 +1,7 @@
 // How divers of any size are seen in their water.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 /// Where one breaks through the surface: drops in a ring around its root, at this height in its frame.
 void diverSplash(GfxCoord& root, s32 drops, s32 height);

@@ -1,7 +1,7 @@
 // The moth: flutters about its place until one of its kind bursts, then comes for the heroine. The first
 // touch bursts it.
 #include "actors/actor_00700/actor_00700.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/models/model_textures.h"
@@ -9,8 +9,8 @@
 #include "main/models/gfx.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -29,7 +29,7 @@ CY_CLIP("actor_100700", _gRatAndMothMothRestPoseClip, PARTS);
 constexpr s16 ANIM_REST_POSE = 1;
 AnimationSet* const _gAnimSets[] = {nullptr, &_gRatAndMothMothRestPoseClip};
 
-constexpr DamageAttack _gAttack = {.power = 5, .reaction = 1};
+constexpr DamageAttack _gAttack = {.power = 5, .reaction = GAME_ACTOR_REACTION_DARKNESS};
 constexpr EnemyParams _gParams = {
     .attacks = &_gAttack,
     .hpMax = 1,

@@ -1,13 +1,14 @@
 // The rat: rests, wanders, runs at whoever touches its sensor, bites and backs off.
 #include "actors/actor_00700/actor_00700.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/memory/random.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature.h"
 #include "vantic/libgte.h"
 
 using namespace actor_00700;
@@ -31,7 +32,7 @@ CREATURE_CLIPS("actor_100700", PARTS,                                   //
 
 // --- Its numbers. Angles have 4096 to the turn, times are in frames, speeds in units a frame.
 
-constexpr DamageAttack _gAttack = {.power = 6, .reaction = 3}; // poison
+constexpr DamageAttack _gAttack = {.power = 6, .reaction = GAME_ACTOR_REACTION_POISON}; // poison
 constexpr EnemyParams _gParams = {
     .attacks = &_gAttack,
     .hpMax = 18,
@@ -375,7 +376,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& rat, const WorldCollisionContact& 
     applyHit(enemy, hit);
     _suffer(enemy, task, rat, !rat.buildupHeld);
     setBodyOn(rat.bite.body, false);
-    if (hit.reaction == HIT_REACTION_HEAVY_STAGGER) {
+    if (hit.reaction == DAMAGE_PLAYER_REACTION_FLASH) {
         damageStartEnemyStagger(enemy);
     } else {
         startReaction(enemy, hit);

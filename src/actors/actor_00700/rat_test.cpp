@@ -1,4 +1,4 @@
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_status.h"

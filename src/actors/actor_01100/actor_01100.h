@@ -3,8 +3,8 @@
 // (mossback_spit.cpp).
 #pragma once
 
-#include "shared/actor/arm_stretch.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/arm_stretch.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 

@@ -2,23 +2,24 @@
 // a script tells it.
 #include "actors/actor_01100/actor_01100.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/geometry.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/coord_math.h"
 #include "main/disc/cdqueue.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/joints.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/os.h"
 
 using namespace actor_01100;
@@ -40,18 +41,20 @@ CLIP_LIST(_gActor01100AnimSets, "actor_101100", PARTS, _gBruteAndMossbackIdleCli
 
 // --- Both kinds
 
-constexpr DamageAttack _gActor01100MossbackAttacks[] = {{},
-                                                        {.power = 8},
-                                                        {.power = 8},
-                                                        {.power = 20, .reaction = 7},
-                                                        {.power = 20, .reaction = 7},
-                                                        {.power = 10, .reaction = 3}};
-constexpr DamageAttack _gActor01100BruteMossbackAttacks[] = {{},
-                                                             {.power = 10},
-                                                             {.power = 10},
-                                                             {.power = 30, .reaction = 7},
-                                                             {.power = 30, .reaction = 7},
-                                                             {.power = 15, .reaction = 1}};
+constexpr DamageAttack _gActor01100MossbackAttacks[] = {
+    {},
+    {.power = 8},
+    {.power = 8},
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 10, .reaction = GAME_ACTOR_REACTION_POISON}};
+constexpr DamageAttack _gActor01100BruteMossbackAttacks[] = {
+    {},
+    {.power = 10},
+    {.power = 10},
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 15, .reaction = GAME_ACTOR_REACTION_DARKNESS}};
 
 constexpr MossbackKind _gMossback = {
     .params = {.attacks = _gActor01100MossbackAttacks,

@@ -3,10 +3,11 @@
 #include "actors/actor_01100/actor_01100.h"
 
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/water.h"
-#include "shared/actor/joints.h"
+#include "rooms/kit/water/water.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
 
@@ -69,7 +70,7 @@ void _fadeFlinch(Work& mossback) {
 } // namespace
 
 void playClips(Work& mossback, s32 blendFrames) {
-    constexpr s32 WHOLE = 4096, SHARE = 32;
+    constexpr s32 SHARE = 32;
     ClipPlayer<PARTS>& rig = mossback.rig;
     const bool isNew = rig.clip != rig.playing;
     rig.playing = rig.clip;
@@ -87,7 +88,7 @@ void playClips(Work& mossback, s32 blendFrames) {
         if (isMixed) {
             const s32 share = SHARE * mossback.flinchWeight;
             animationTickSlotPose(&mossback.flinch.context, part, &flinch, nullptr);
-            animationApplyBlendedPose(&rig.context, part, &pose, &flinch, WHOLE - share, share);
+            animationApplyBlendedPose(&rig.context, part, &pose, &flinch, ONE - share, share);
         }
     }
     mossback.isClipOver = !isNew && rig.hasEnded();
@@ -115,7 +116,6 @@ void _look(const Task* task, Work& mossback) {
 }
 
 void _showArm(const Task* task, const MossbackArm& arm, s32 shoulder) {
-    constexpr s32 ONE = 4096;
     GfxCoord& upperArm = partOf(task, shoulder + 1);
     if (arm.swell) {
         scaleFrame(partOf(task, shoulder), ONE + arm.swell);
@@ -181,8 +181,7 @@ void wade(const Enemy* enemy, Task* task, Work& mossback) {
     }
     splash.height = height;
     if (splash.frames) {
-        _spray(enemy, task, splash,
-               {static_cast<s16>(place.vx), static_cast<s16>(place.vy), static_cast<s16>(place.vz), 0});
+        _spray(enemy, task, splash, shortVector(place.vx, place.vy, place.vz));
         if (--splash.frames == 0) {
             splash.part = 0;
         }

@@ -9,7 +9,7 @@
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/death.h"
+#include "shared/hits/death.h"
 #include "vantic/libgte.h"
 
 namespace actor_01100 {
@@ -105,7 +105,6 @@ void rise(Enemy*, Task*, Work& mossback) {
 namespace {
 
 enum DeathStep : s8 { DEATH_BEGINS, DEATH_BURNS, DEATH_FADES, DEATH_IS_HIDDEN, DEATH_IS_OVER };
-constexpr s32 COLOR_DYING = 1, COLOR_CHARRED = 2;
 
 void _burst(const Task* task) {
     constexpr BodyPiece PIECES[] = {{.model = &_gBruteAndMossbackBurstArm, .joint = RIGHT_ARM},
@@ -117,7 +116,7 @@ void _burst(const Task* task) {
 void _beginDeath(Enemy* enemy, Task* task, Work& mossback) {
     enemy->hp = 0;
     creatureFall(enemy, task, mossback, {.keepsColor = true, .isUnpaid = true});
-    worldCoordSetActorColorMode(enemy, mossback.burns ? COLOR_CHARRED : COLOR_DYING);
+    worldCoordSetActorColorMode(enemy, mossback.burns ? ACTOR_COLOR_BLACK : ACTOR_COLOR_DYING);
     mossback.mood = DYING;
     if (mossback.hasBurst) {
         mossback.timer = 52;
@@ -143,7 +142,7 @@ void _stepDeath(Enemy* enemy, const Task* task, Work& mossback) {
         return;
     }
     if (mossback.step == DEATH_BURNS) {
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     }
     mossback.timer = mossback.step == DEATH_BURNS ? FADE_FRAMES : HIDDEN_FRAMES;
     mossback.step++;

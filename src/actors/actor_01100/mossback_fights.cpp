@@ -6,8 +6,8 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 #include "vantic/os.h"
 
 #include <cstdlib>

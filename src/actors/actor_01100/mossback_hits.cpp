@@ -2,9 +2,10 @@
 #include "actors/actor_01100/actor_01100.h"
 
 #include "gameplay/combat/damage.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 
 #include <cstdlib>
 
@@ -152,7 +153,6 @@ void _answer(Enemy* enemy, const Task* task, Work& mossback, Blow blow) {
 
 /// True when it tells on it.
 bool _suffer(Enemy* enemy, Task* task, Work& mossback, const WorldCollisionContact* attack) {
-    constexpr s32 QUARTER_TURN = 1024;
     const s32 poison = _sufferPoison(enemy, task);
     mossback.lastReaction = DAMAGE_PLAYER_REACTION_NONE;
     Blow blow = attack   ? _takeHit(enemy, task, mossback, *attack, poison)

@@ -1,13 +1,13 @@
 // What mossbacks spit: three globs to her side, or two clouds that stay in the air, and hurt her once.
 #include "actors/actor_01100/actor_01100.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "shared/actor/spit.h"
+#include "shared/missiles/spit.h"
 #include "vantic/libgte.h"
 
 namespace actor_01100 {
@@ -25,13 +25,12 @@ void _sound(const Task* spit, s32 sound) {
 // --- Globs fly up from its head, and forward.
 
 SVECTOR _aimGlob(s32 bearing) {
-    return {static_cast<s16>(rsin(bearing)), static_cast<s16>(-8192 - (randomNext() & 511)),
-            static_cast<s16>(rcos(bearing)), 0};
+    return shortVector(rsin(bearing), -8192 - (randomNext() & 511), rcos(bearing));
 }
 void _soundGlob(const Task* glob, SpitSound sound) {
     _sound(glob, sound == SPIT_LEAVES ? SOUND_SPITS : SOUND_SPIT_BURSTS);
 }
-constexpr DamageAttack _gGlobAttack = {.power = 10, .reaction = 3};
+constexpr DamageAttack _gGlobAttack = {.power = 10, .reaction = GAME_ACTOR_REACTION_POISON};
 constexpr SpitKind _gGlob = {
     .aim = _aimGlob, .sound = _soundGlob, .slowest = 40, .attack = &_gGlobAttack, .lifetime = 90};
 

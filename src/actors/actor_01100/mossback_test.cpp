@@ -1,13 +1,13 @@
 #include "actors/actor_01100/actor_01100.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 

@@ -1,14 +1,14 @@
 // The bone suckler: when it has been close to the heroine for a moment, it swells and bursts; when she
 // touches or shoots it, it bursts at once.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
 #include "shared/creatures/suckler/suckler.h"
+#include "shared/kit/creature_messages.h"
 
 #include <iterator>
 
@@ -22,7 +22,7 @@ CLIP_LIST(_gClips, "actor_101200", PARTS, //
           _gSucklerBoneSleepClip, _gSucklerBoneRouseClip, _gSucklerBoneAnim07Clip, _gSucklerBoneAnim08Clip,
           _gSucklerBoneAnim09Clip, _gSucklerBoneBurstClip);
 
-constexpr DamageAttack _gAttacks[] = {{.power = 24, .reaction = 7}};
+constexpr DamageAttack _gAttacks[] = {{.power = 24, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 1,
@@ -108,5 +108,3 @@ constexpr TaskDesc _gSuckler =
 // One name for each disc overlay.
 TaskDesc gActor01200BoneSucklerTaskDesc = _gSuckler;
 TaskDesc gActor101200BoneSucklerTaskDesc = _gSuckler;
-TaskDesc gActor201200BoneSucklerTaskDesc = _gSuckler;
-TaskDesc gActor301200BoneSucklerTaskDesc = _gSuckler;

@@ -1,17 +1,17 @@
 // The mind suckler: hangs on a wall or under the ceiling until the heroine comes near or is heard. Then it
 // flies at her in short runs and dives at her head. Once it is badly hurt it falls, and crawls after her on
 // the floor.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/memory/random.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -53,7 +53,7 @@ enum Sound : s32 {
     SOUND_HURT,
 };
 
-constexpr DamageAttack _gAttack = {.power = 8, .reaction = 7};
+constexpr DamageAttack _gAttack = {.power = 8, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS};
 constexpr EnemyParams _gParams = {
     .attacks = &_gAttack,
     .hpMax = 50,
@@ -477,7 +477,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& suckler, const WorldCollisionConta
         suckler.death.bursts |= enemy->hp <= 0;
         break;
     case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         damageStartEnemyBuildup(enemy, hit.key, 0);
         break;
     default:

@@ -3,10 +3,10 @@
 // comes in waves (scavenger_waves.cpp).
 #pragma once
 
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
-#include "shared/actor/hold.h"
-#include "shared/actor/twist.h"
+#include "shared/grips/hold.h"
+#include "shared/hits/death.h"
+#include "shared/hits/twist.h"
+#include "shared/kit/creature.h"
 
 struct ActorCommand;
 

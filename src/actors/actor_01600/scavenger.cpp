@@ -1,19 +1,20 @@
 // The scavenger: it sleeps until something is heard, then hops about and looks for somebody to bite.
 #include "actors/actor_01600/actor_01600.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/standing_bodies.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/standing_bodies.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 
@@ -39,8 +40,8 @@ constexpr u8 _gBlendFrames[] = {0, 0, 0, 0, 4, 4, 4, 0, 0, 0, 0, 0, 0, 0, 0, 0,
 // --- Its numbers. Angles have 4096 to the turn.
 
 constexpr DamageAttack _gActor01600Attacks[] = {
-    {.power = 12, .reaction = 7}, // holding on to somebody
-    {.power = 14, .reaction = 7}, // in a lunge
+    {.power = 12, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // holding on to somebody
+    {.power = 14, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // in a lunge
 };
 constexpr EnemyParams _gActor01600EnemyParams = {
     .attacks = _gActor01600Attacks,

@@ -57,7 +57,7 @@ void _react(Enemy* enemy, Task* task, Work& scavenger, const CreatureHit& hit) {
         }
         break;
     case DAMAGE_PLAYER_REACTION_BUILDUP:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
     case DAMAGE_PLAYER_REACTION_REPEL:
         if (!_isDown(scavenger)) {
             scavenger.isFloored = hit.reaction != DAMAGE_PLAYER_REACTION_REPEL;

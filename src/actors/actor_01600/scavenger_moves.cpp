@@ -2,9 +2,10 @@
 #include "actors/actor_01600/actor_01600.h"
 
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "shared/actor/senses.h"
+#include "shared/moves/senses.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -460,7 +461,6 @@ void getUp(Enemy* enemy, Task* task, Work& scavenger) {
 // --- Something holds it up
 
 void knockBack(Task* task, Work& scavenger) {
-    constexpr s32 QUARTER_TURN = 1024;
     const bool isHitFromAhead = std::abs(quarryOf(task, scavenger).yaw) < QUARTER_TURN;
     setBodyOn(scavenger.bite.body, false);
     scavenger.climbSpeed += 20;

@@ -1,19 +1,19 @@
 #include "actors/actor_01600/actor_01600.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

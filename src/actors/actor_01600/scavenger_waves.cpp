@@ -5,12 +5,13 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <span>
 
@@ -47,9 +48,7 @@ void _takeSecondSpot(const Enemy* enemy, Task* task) {
     const size_t number = enemy->placeKey >> 12;
     if (number < spots.size()) {
         GfxCoord& root = rootOf(task);
-        root.coord.t[0] = spots[number].x;
-        root.coord.t[1] = 0;
-        root.coord.t[2] = spots[number].z;
+        placeAt(root.coord, spots[number].x, 0, spots[number].z);
         root.composeStamp = 0;
     }
 }
@@ -198,9 +197,7 @@ void _poise(Task* task, Work& scavenger) {
     GfxCoord& root = rootOf(task);
     scavenger.play(CLIP_POSED);
     face(task, scavenger, YAW);
-    root.coord.t[0] = 16417;
-    root.coord.t[1] = -400;
-    root.coord.t[2] = -1728;
+    placeAt(root.coord, 16417, -400, -1728);
     root.composeStamp = 0;
     _show(task, scavenger, false);
 }

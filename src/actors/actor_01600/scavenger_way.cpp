@@ -1,6 +1,7 @@
 // How a scavenger looks for a clear way: a line to its quarry, or the gaps all around it. What a line meets
 // is known in the next frame.
 #include "actors/actor_01600/actor_01600.h"
+#include "main/models/angles.h"
 
 #include "vantic/libgte.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 enum SearchPhase : u8 { SEARCH_AIMS, SEARCH_CHECKS, SEARCH_SWEEPS };
 
-constexpr s32 TURN = 4096, SWEEP_STEP = 113, SWEEP_REACH = 2000;
+constexpr s32 SWEEP_STEP = 113, SWEEP_REACH = 2000;
 constexpr s32 WIDE = 1024;
 
 void _aim(WaySearch& way, s32 distance, s32 yaw) {
@@ -49,7 +50,7 @@ s32 _wayThrough(s32 from, s32 to, s32 wanted) {
 /// Through the gap nearest to where it wants to go, but not straight back when there is another.
 s32 _choose(const WaySearch& way, s32 wanted) {
     constexpr s32 BACK_FROM = 1920, BACK_TO = 2176;
-    s32 best = -1, bestTurn = TURN;
+    s32 best = -1, bestTurn = FULL_TURN;
     for (s32 i = 0; i < way.gapCount; i++) {
         const s32 middle = (way.gaps[i].from + way.gaps[i].to) / 2;
         const bool isBack = middle >= BACK_FROM && middle <= BACK_TO;
@@ -66,7 +67,7 @@ s32 _choose(const WaySearch& way, s32 wanted) {
 WayAnswer _sweep(WaySearch& way, s32 wanted) {
     _note(way, way.yaw, !touchesAnything(way.probe));
     way.yaw += SWEEP_STEP;
-    if (way.yaw < TURN) {
+    if (way.yaw < FULL_TURN) {
         _aim(way, SWEEP_REACH, way.yaw);
         return WAY_UNKNOWN;
     }

@@ -5,8 +5,8 @@
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 
 #include <algorithm>
 #include <cstdlib>

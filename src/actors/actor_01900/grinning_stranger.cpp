@@ -2,6 +2,7 @@
 // stands in shared/creatures/stranger, how this one fights in grinning_moves.cpp.
 #include "actors/actor_01900/actor_01900.h"
 
+#include "actors/strangers.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/game_actor.h"
@@ -113,7 +114,8 @@ constexpr BodyPiece _gUpperPieces[] = {
     {.frame = 5, .model = &_gStrangerBurstHand, .joint = STRANGER_HIPS},
 };
 
-constexpr DamageAttack _gAttacks[] = {{.power = 16, .reaction = 7}, {.power = 22}};
+constexpr DamageAttack _gAttacks[] = {{.power = 16, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 22}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 160,
@@ -168,7 +170,7 @@ void _takeHit(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
     bool isFelled = false;
     switch (hit.reaction) {
     case DAMAGE_PLAYER_REACTION_NONE:
-    case 5:
+    case DAMAGE_PLAYER_REACTION_PIERCING:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         _takeLightHit(stranger, hit);
@@ -194,7 +196,7 @@ void _takeHit(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
     case DAMAGE_PLAYER_REACTION_REPEL:
         isFelled = !isDown && std::abs(hit.turn) <= IN_FRONT;
         break;
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         isFelled = !stranger.isIn(STRANGER_LIES, STRANGER_FALLS);
         break;
     default:

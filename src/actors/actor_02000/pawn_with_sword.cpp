@@ -1,5 +1,5 @@
 // The pawn golem with a beam sword.
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "shared/creatures/golem/golem_clips.h"
 
 namespace {

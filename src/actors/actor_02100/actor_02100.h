@@ -1,8 +1,8 @@
 // The watcher: what its files share.
 #pragma once
 
-#include "shared/actor/creature.h"
-#include "shared/actor/others.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/others.h"
 
 namespace actor_02100 {
 

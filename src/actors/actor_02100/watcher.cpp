@@ -2,7 +2,7 @@
 // one of five weapons: watcher_weapons.cpp.
 #include "actors/actor_02100/actor_02100.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
@@ -13,7 +13,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/death.h"
+#include "shared/hits/death.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -59,9 +59,8 @@ void _patrol(const Enemy* enemy, GfxCoord& root, Work& watcher) {
     const bool isWaiting = watcher.patrolStep == WAITS_OUT || watcher.patrolStep == WAITS_BACK;
     if (!isWaiting) {
         const s32 side = watcher.patrolStep == GOES_OUT ? 1 : -1;
-        root.coord.t[0] += watcher.patrolWay.vx * side;
-        root.coord.t[1] += watcher.patrolWay.vy * side;
-        root.coord.t[2] += watcher.patrolWay.vz * side;
+        moveBy(root.coord, watcher.patrolWay.vx * side, watcher.patrolWay.vy * side,
+               watcher.patrolWay.vz * side);
         root.composeStamp = 0;
         if (watcher.patrolTimer == 0) {
             loopSound(enemy, root, watcher, SOUND_PATROLS);
@@ -228,7 +227,11 @@ constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
 
 } // namespace
 
-const DamageAttack WEAPON_ATTACKS[] = {{15, 7}, {25, 7}, {12, 2}, {12, 10}, {15, 7}};
+const DamageAttack WEAPON_ATTACKS[] = {{15, GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                       {25, GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                       {12, GAME_ACTOR_REACTION_PARALYSIS},
+                                       {12, GAME_ACTOR_REACTION_CONFUSION},
+                                       {15, GAME_ACTOR_REACTION_SPARK_AND_PUFFS}};
 
 void loopSound(const Enemy* enemy, const GfxCoord& root, Work& watcher, s32 sound) {
     if (watcher.loop) {

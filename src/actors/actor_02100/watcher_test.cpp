@@ -1,5 +1,5 @@
 #include "actors/actor_02100/actor_02100.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "main/memory/gameflags.h"

@@ -5,10 +5,10 @@
 #include "gameplay/combat/damage.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
-#include "shared/actor/beam.h"
-#include "shared/actor/flight.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
+#include "shared/kit/joints.h"
+#include "shared/missiles/beam.h"
+#include "shared/missiles/flight.h"
+#include "shared/moves/senses.h"
 #include "vantic/libgte.h"
 
 #include <iterator>
@@ -93,8 +93,7 @@ VECTOR3 _herPlace(const Task* player, const Work& watcher) {
 }
 VECTOR3 _creaturePlace(const Enemy* enemy) {
     const VECTOR3& middle = enemy->bodyPos;
-    return jointPlace(*enemy->coord, {static_cast<s16>(middle.vx), static_cast<s16>(middle.vy),
-                                      static_cast<s16>(middle.vz), 0});
+    return jointPlace(*enemy->coord, shortVector(middle.vx, middle.vy, middle.vz));
 }
 
 /// Ahead of it, and nothing between them.

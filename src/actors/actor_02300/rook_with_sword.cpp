@@ -1,5 +1,5 @@
 // The rook golem with a beam sword and a shield.
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "shared/creatures/golem/golem_clips.h"
 
 namespace {

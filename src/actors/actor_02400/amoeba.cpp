@@ -1,6 +1,6 @@
 // The amoeba: lies flat until the heroine comes near, casts a power, or another one spits. Then it swells up
 // and crawls after her. What it touches loses energy, and gets a ball of fire for it, which hurts everybody.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/combat/damage.h"
@@ -12,10 +12,10 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/effects.h"
-#include "shared/actor/death.h"
-#include "shared/actor/fireball.h"
-#include "shared/actor/senses.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "shared/hits/death.h"
+#include "shared/missiles/fireball.h"
+#include "shared/moves/senses.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -32,10 +32,10 @@ CY_MODEL("actor_102400", _gGreenAndRedAmoebaBody, PARTS);
 enum Sound : s32 { SOUND_PULSE = 0x40180001, SOUND_STRIKES, SOUND_HURT, SOUND_SPITS };
 
 constexpr DamageAttack _gAttacks[] = {
-    {.power = 0, .reaction = 8}, // the green one's touch, and its fire
-    {.power = 28, .reaction = 6},
-    {.power = 0, .reaction = 11}, // the red one's
-    {.power = 38, .reaction = 6},
+    {.power = 0, .reaction = GAME_ACTOR_REACTION_SILENCE}, // the green one's touch, and its fire
+    {.power = 28, .reaction = GAME_ACTOR_REACTION_BODY_BLAST},
+    {.power = 0, .reaction = GAME_ACTOR_REACTION_BERSERKER}, // the red one's
+    {.power = 38, .reaction = GAME_ACTOR_REACTION_BODY_BLAST},
 };
 /// One is green, the other red.
 struct Strain {
@@ -457,9 +457,8 @@ void _move(GfxCoord& root, CreatureGait& gait) {
 void _stretchArm(const Task* task, bool isReaching) {
     GfxCoord &arm = partOf(task, ARM), &hand = partOf(task, HAND);
     const s32 armLength = arm.coord.t[2], handLength = hand.coord.t[2];
-    arm.coord.t[0] = hand.coord.t[0] = hand.coord.t[1] = 0;
-    arm.coord.t[1] = -95;
-    arm.coord.t[2] = isReaching ? armLength + 20 : std::max(armLength - 40, 0);
+    hand.coord.t[0] = hand.coord.t[1] = 0;
+    placeAt(arm.coord, 0, -95, isReaching ? armLength + 20 : std::max(armLength - 40, 0));
     hand.coord.t[2] = isReaching ? handLength + 80 : handLength > 190 ? handLength - 160 : 30;
     arm.composeStamp = hand.composeStamp = 0;
 }

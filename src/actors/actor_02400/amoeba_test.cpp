@@ -1,8 +1,9 @@
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 

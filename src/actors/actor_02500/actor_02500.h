@@ -9,8 +9,8 @@ namespace actor_02500 {
 
 enum ScorpionAttack : u8 { ATTACK_STING, ATTACK_POISON };
 constexpr DamageAttack ATTACKS[] = {
-    {.power = 10, .reaction = 3}, // both poison
-    {.power = 1, .reaction = 3},
+    {.power = 10, .reaction = GAME_ACTOR_REACTION_POISON}, // both poison
+    {.power = 1, .reaction = GAME_ACTOR_REACTION_POISON},
 };
 
 enum ScorpionRow : u8 { ROW_SCORPION, ROW_PUDDLE };

@@ -4,7 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/tasks/task.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 using namespace actor_02500;
 

@@ -1,18 +1,19 @@
 // The scorpion: roams about its home, runs at whoever touches its sensor, and stings with its tail. Some lie
 // buried until the heroine comes near; then they come out of the ground, one after the other.
 #include "actors/actor_02500/actor_02500.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 using namespace actor_02500;
@@ -98,12 +99,9 @@ constexpr s32 HOME_RANGE = 2000;
 constexpr s16 CHASE_FRAMES = 240, STAGGER_FRAMES = 60;
 constexpr s32 STING_DISTANCE = 1000, STING_AIM = 47;
 
-constexpr s32 DIRECTIONS = 8, EIGHTH_TURN = 512;
+constexpr s32 DIRECTIONS = 8;
 constexpr s16 DUST_FRAMES = 20, DUST_PERIOD = 4;
 constexpr s32 DUST_LOOK = static_cast<s32>(0x80002400);
-
-constexpr s32 COLOR_NORMAL = 0, COLOR_BURIED = 2;
-constexpr s32 REACTION_WEAKNESS = 5; // it bears such attacks badly
 
 constexpr BodyPiece _gPieces[] = {{.model = &_gScorpionBurstHead, .joint = TRUNK},
                                   {.model = &_gScorpionBurstPincer2, .joint = TRUNK},
@@ -337,7 +335,7 @@ bool _isCalled() {
 }
 
 void _emerge(Enemy* enemy, Task* task, Work& scorpion) {
-    worldCoordSetActorColorMode(enemy, COLOR_NORMAL);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     task->extra.tmd->flags = TMD_SEMI_TRANSPARENT;
     setBodyOn(scorpion.hit.body, true);
     enemy->recs = scorpion.hit.contacts;
@@ -456,7 +454,7 @@ void _react(Enemy* enemy, Work& scorpion, const CreatureHit& hit) {
 void _takeHit(Enemy* enemy, Task* task, Work& scorpion, const WorldCollisionContact& contact) {
     GfxCoord& root = rootOf(task);
     CreatureHit hit = readHit(enemy, contact);
-    const bool isWeak = hit.reaction == REACTION_WEAKNESS;
+    const bool isWeak = hit.reaction == DAMAGE_PLAYER_REACTION_PIERCING;
     if (isWeak) {
         multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, &root);
     }
@@ -491,7 +489,7 @@ void _takePlace(Enemy* enemy, Work& scorpion) {
     const s32 mode = enemy->place ? enemy->place->mode : s32{PLACE_ROAMS};
     if (mode == PLACE_LEADER || mode == PLACE_FOLLOWER) {
         _enter(scorpion, IS_BURIED, mode == PLACE_LEADER ? BURIED_WATCHES : BURIED_FOLLOWS);
-        worldCoordSetActorColorMode(enemy, COLOR_BURIED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
         return;
     }
     enemy->recs = scorpion.hit.contacts;

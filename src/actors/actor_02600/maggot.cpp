@@ -1,5 +1,5 @@
 // The maggot: a caterpillar that also sprays.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "shared/creatures/caterpillar/caterpillar.h"
 
 namespace {
@@ -9,12 +9,12 @@ using namespace caterpillar;
 CATERPILLAR_CLIPS("actor_102600");
 
 constexpr DamageAttack _gAttacks[CATERPILLAR_ATTACKS] = {
-    {.power = 14},                // its bite, late
-    {.power = 20},                // and early
-    {.power = 10, .reaction = 1}, // a puff
-    {.power = 16, .reaction = 6}, // its bite while it burns, late
-    {.power = 24, .reaction = 6}, // and early
-    {.power = 10},                // its fall
+    {.power = 14},                                             // its bite, late
+    {.power = 20},                                             // and early
+    {.power = 10, .reaction = GAME_ACTOR_REACTION_DARKNESS},   // a puff
+    {.power = 16, .reaction = GAME_ACTOR_REACTION_BODY_BLAST}, // its bite while it burns, late
+    {.power = 24, .reaction = GAME_ACTOR_REACTION_BODY_BLAST}, // and early
+    {.power = 10},                                             // its fall
 };
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,

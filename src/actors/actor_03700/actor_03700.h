@@ -2,8 +2,8 @@
 #pragma once
 
 #include "gameplay/effects/effect.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/hold.h"
+#include "shared/grips/hold.h"
+#include "shared/kit/creature.h"
 
 namespace actor_03700 {
 

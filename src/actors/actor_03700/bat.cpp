@@ -1,17 +1,17 @@
 // The latching bat: it wanders about its place, hangs from a ceiling or clings to a wall until it notices the
 // heroine. Then it dives at her, holds on to her and bites. Any hit that hurts kills it.
 #include "actors/actor_03700/actor_03700.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
+#include "shared/hits/death.h"
+#include "shared/kit/joints.h"
 
 using namespace actor_03700;
 
@@ -26,7 +26,7 @@ CLIP_LIST(_gClips, "actor_103700", PARTS, _gBatFlyClip, _gBatPerchDropClip, _gBa
           _gBatTakeoffDropClip, _gBatTakeoffBackClip);
 constexpr u8 _gBlendFrames[] = {0, 4, 4, 4, 4, 4};
 
-constexpr DamageAttack _gBite = {.power = 3, .reaction = 7};
+constexpr DamageAttack _gBite = {.power = 3, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS};
 constexpr EnemyParams _gParams = {
     .attacks = &_gBite,
     .hpMax = 1,

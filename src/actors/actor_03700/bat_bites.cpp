@@ -1,6 +1,7 @@
 // The bat on the heroine: it bites six times, unless she shakes it off.
 #include "actors/actor_03700/actor_03700.h"
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
@@ -9,9 +10,8 @@ namespace actor_03700 {
 
 namespace {
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_103700", _gBatPlayerGrabbedClip, HEROINE_PARTS);
-CY_CLIP("actor_103700", _gBatPlayerReleaseClip, HEROINE_PARTS);
+CY_CLIP("actor_103700", _gBatPlayerGrabbedClip, KESRA_PARTS);
+CY_CLIP("actor_103700", _gBatPlayerReleaseClip, KESRA_PARTS);
 
 enum HeldClip : s32 { HELD_IS_BITTEN = 1, HELD_IS_FREE };
 AnimationSet* _gActor03700PlayerHoldAnimationSets[KESRA_BANK_SETS] = {nullptr, &_gBatPlayerGrabbedClip,

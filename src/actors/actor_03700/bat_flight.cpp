@@ -68,9 +68,8 @@ void _takeOff(GfxCoord& root, BatWork& bat, std::span<const TakeoffStep> path) {
         std::ranges::find_if(path, [frame](const TakeoffStep& row) { return frame <= row.lastFrame; });
     if (step != path.end()) {
         const s32 ahead = step->ahead / step->frames;
-        root.coord.t[0] += rsin(bat.gait.yaw) * ahead >> 12;
-        root.coord.t[1] += step->down / step->frames;
-        root.coord.t[2] += rcos(bat.gait.yaw) * ahead >> 12;
+        moveBy(root.coord, rsin(bat.gait.yaw) * ahead >> 12, step->down / step->frames,
+               rcos(bat.gait.yaw) * ahead >> 12);
     }
     if (frame >= path.back().lastFrame) {
         bat.rig.clip = BAT_CLIP_FLY;

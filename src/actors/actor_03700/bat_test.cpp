@@ -1,8 +1,8 @@
 #include "actors/actor_03700/actor_03700.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/combat/damage.h"
-#include "shared/actor/hold_ends_fixture.h"
+#include "shared/grips/hold_ends_fixture.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The black beetle: crawls about until it hears the heroine or runs into her, then charges; the faster it is,
 // the harder it butts. A heavy hit throws it on its back, where it lies helpless for a while. Some wait on a
 // wall or under the ceiling, and drop; others wait unseen at the shrine until the scene calls them.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
@@ -9,11 +9,11 @@
 #include "main/models/gfx.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -51,7 +51,7 @@ enum Sound : s32 {
     SOUND_DEATH,
 };
 
-constexpr DamageAttack _gAttack = {.power = 6, .reaction = 7}; // at rest
+constexpr DamageAttack _gAttack = {.power = 6, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}; // at rest
 constexpr EnemyParams _gParams = {
     .attacks = &_gAttack,
     .hpMax = 280,

@@ -1,18 +1,18 @@
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/models/model_object.h"
+#include "main/models/angles.h"
 #include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
 #include "vantic/libgte.h"
 
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances.
 constexpr s32 FELLING = 0x21325, GRAZING = 0x21301, BURSTING = 0x2130A;
-constexpr s32 HALF_TURN = 2048;
 constexpr s32 LANDS = 0x40260002;
 constexpr u16 ON_CEILING = 20, AT_SHRINE = 30;
 

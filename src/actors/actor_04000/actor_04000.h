@@ -1,8 +1,8 @@
 // The blood suckler: what its files share.
 #pragma once
 
-#include "shared/actor/hold.h"
 #include "shared/creatures/suckler/suckler.h"
+#include "shared/grips/hold.h"
 
 namespace actor_04000 {
 

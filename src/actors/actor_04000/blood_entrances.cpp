@@ -3,7 +3,7 @@
 #include "actors/actor_04000/actor_04000.h"
 #include "gameplay/views/view.h"
 #include "main/models/gfx.h"
-#include "shared/actor/contact.h"
+#include "shared/moves/contact.h"
 
 namespace actor_04000 {
 
@@ -71,9 +71,7 @@ void thrashes(Enemy* enemy, Task* task) {
     switch (frame) {
     case 0:
         suckler.rate = 64;
-        root.coord.t[0] = -940;
-        root.coord.t[1] = -240;
-        root.coord.t[2] = 5740;
+        placeAt(root.coord, -940, -240, 5740);
         break;
     case 17:
         suckler.rate = 16;

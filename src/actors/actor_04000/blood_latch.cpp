@@ -2,13 +2,14 @@
 // buttons. Then it falls off and bursts; else it bursts on her.
 #include "actors/actor_04000/actor_04000.h"
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -19,11 +20,10 @@ namespace {
 
 using namespace suckler;
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_104000", _gSucklerBloodPlayerLeftLatchClip, HEROINE_PARTS);
-CY_CLIP("actor_104000", _gSucklerBloodPlayerLeftReleaseClip, HEROINE_PARTS);
-CY_CLIP("actor_104000", _gSucklerBloodPlayerRightLatchClip, HEROINE_PARTS);
-CY_CLIP("actor_104000", _gSucklerBloodPlayerRightReleaseClip, HEROINE_PARTS);
+CY_CLIP("actor_104000", _gSucklerBloodPlayerLeftLatchClip, KESRA_PARTS);
+CY_CLIP("actor_104000", _gSucklerBloodPlayerLeftReleaseClip, KESRA_PARTS);
+CY_CLIP("actor_104000", _gSucklerBloodPlayerRightLatchClip, KESRA_PARTS);
+CY_CLIP("actor_104000", _gSucklerBloodPlayerRightReleaseClip, KESRA_PARTS);
 
 enum HeldClip : s32 { HELD_IS_BITTEN = 1, HELD_THROWS_IT_OFF };
 /// She may outlive the suckler in them, so they aren't part of its memory.
@@ -52,9 +52,8 @@ void _takeHold(Task* task, Work& suckler) {
                              : _gActor04000PlayerRightLatchAnimationSets,
                       HELD_IS_BITTEN);
     const s32 side = headingOf(her) + (isLeft ? -1024 : 1024);
-    root.coord.t[0] = her.t[0] + (rsin(side) * (BODY_AHEAD + BESIDE_HER) >> 12);
-    root.coord.t[1] = her.t[1];
-    root.coord.t[2] = her.t[2] + (rcos(side) * (BODY_AHEAD + BESIDE_HER) >> 12);
+    placeAt(root.coord, her.t[0] + (rsin(side) * (BODY_AHEAD + BESIDE_HER) >> 12), her.t[1],
+            her.t[2] + (rcos(side) * (BODY_AHEAD + BESIDE_HER) >> 12));
     sucklerFace(root, side + 2048);
 }
 

@@ -2,15 +2,15 @@
 // In some rooms it comes from the ceiling, or as their scenes tell it.
 #include "actors/actor_04000/actor_04000.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
 
 #include <cstdlib>
 #include <iterator>
@@ -45,8 +45,9 @@ AnimationSet* const _gClips[] = {nullptr,
                                  nullptr,
                                  &_gSucklerBloodLandClip};
 
-constexpr DamageAttack _gAttacks[] = {
-    {.power = 1, .reaction = 7}, {.power = 18, .reaction = 7}, {.power = 30, .reaction = 0}};
+constexpr DamageAttack _gAttacks[] = {{.power = 1, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 18, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 30, .reaction = GAME_ACTOR_REACTION_ORDINARY}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 1,
@@ -113,9 +114,7 @@ constexpr Order _gOrders[] = {
 void _follow(Enemy* enemy, Task* task, const Order& order) {
     if (order.y) {
         GfxCoord& root = rootOf(task);
-        root.coord.t[0] = order.x;
-        root.coord.t[1] = order.y;
-        root.coord.t[2] = order.z;
+        placeAt(root.coord, order.x, order.y, order.z);
         sucklerFace(root, order.yaw);
     }
     if (order.state == HANGS) {

@@ -2,16 +2,17 @@
 // are on the floor at any time, and whoever hangs farthest from the heroine comes next.
 #include "actors/actor_04000/actor_04000.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/others.h"
+#include "shared/kit/others.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 
@@ -38,7 +39,7 @@ KeptCreature _gActor04000ActiveDropTasks[2];
 constexpr s16 WAITS = 50;
 constexpr s16 FALL_GROWTH = 10, FALL_GROWTH_STEP = 4;
 constexpr s32 NEAR_FLOOR = -299;
-constexpr s32 HALF_TURN = 2048, ROLL = 146;
+constexpr s32 ROLL = 146;
 constexpr s16 SHADOW = 96;
 constexpr s32 SOUND_ON_TILES = 0x53100006;
 
@@ -73,9 +74,7 @@ void joinPool(Enemy* enemy, Task* task) {
     enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
     if (number < std::size(_gHooks)) {
         GfxCoord& root = rootOf(task);
-        root.coord.t[0] = _gHooks[number].x;
-        root.coord.t[1] = CEILING;
-        root.coord.t[2] = _gHooks[number].z;
+        placeAt(root.coord, _gHooks[number].x, CEILING, _gHooks[number].z);
         root.composeStamp = 0;
     }
 }

@@ -1,7 +1,7 @@
 // The mad chaser of most of the shelter. What all of them do stands in shared/creatures/mad_chaser.
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "main/tasks/task.h"
 
 using namespace mad_chaser;

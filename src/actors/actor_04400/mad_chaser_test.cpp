@@ -1,14 +1,15 @@
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
-#include "shared/actor/encounter_spots.h"
+#include "shared/creatures/waves/encounter_spots.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <iterator>

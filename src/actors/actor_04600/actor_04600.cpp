@@ -1,5 +1,5 @@
 // The sucklerceph and the skull stalker, which come with one file. One name for each disc overlay.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "shared/creatures/skull_stalker/skull_stalker.h"
 #include "shared/creatures/sucklerceph/sucklerceph.h"
 

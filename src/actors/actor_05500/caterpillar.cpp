@@ -1,6 +1,6 @@
 // The caterpillar that only bites.
 #include "shared/creatures/caterpillar/caterpillar.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 
 namespace {
 
@@ -9,12 +9,12 @@ using namespace caterpillar;
 CATERPILLAR_CLIPS("actor_105500");
 
 constexpr DamageAttack _gAttacks[CATERPILLAR_ATTACKS] = {
-    {.power = 10},                // its bite, late
-    {.power = 16},                // and early
-    {.power = 8, .reaction = 1},  //
-    {.power = 12, .reaction = 6}, // its bite while it burns, late
-    {.power = 18, .reaction = 6}, // and early
-    {.power = 8},                 // its fall
+    {.power = 10},                                             // its bite, late
+    {.power = 16},                                             // and early
+    {.power = 8, .reaction = GAME_ACTOR_REACTION_DARKNESS},    //
+    {.power = 12, .reaction = GAME_ACTOR_REACTION_BODY_BLAST}, // its bite while it burns, late
+    {.power = 18, .reaction = GAME_ACTOR_REACTION_BODY_BLAST}, // and early
+    {.power = 8},                                              // its fall
 };
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,

@@ -1,7 +1,7 @@
 // The pawn golem with a grenade launcher.
-#include "actors/actors.h"
-#include "shared/actor/attach.h"
+#include "actors/golems.h"
 #include "shared/creatures/golem/golem_clips.h"
+#include "shared/kit/attach.h"
 
 namespace {
 
@@ -19,11 +19,11 @@ GOLEM_CLIPS("actor_105600", GOLEM_CLIPS_OF_ALL(_gGolemIdleClip, _gGolemWalkClip)
             (GOLEM_CLIP_STRIKE, _gGolemLauncherStrikeClip));
 
 constexpr DamageAttack _gAttacks[] = {
-    {.power = 30, .reaction = 5}, //
-    {.power = 20, .reaction = 5}, //
-    {.power = 0, .reaction = 8},  //
-    {.power = 18, .reaction = 1}, // its grenade
-    {.power = 30, .reaction = 7}, // its blow
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES},     //
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES},     //
+    {.power = 0, .reaction = GAME_ACTOR_REACTION_SILENCE},          //
+    {.power = 18, .reaction = GAME_ACTOR_REACTION_DARKNESS},        // its grenade
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // its blow
 };
 constexpr EnemyParams _gParams = golemPawnParams(_gAttacks);
 

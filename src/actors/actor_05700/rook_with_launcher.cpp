@@ -1,7 +1,7 @@
 // The rook golem with a grenade launcher and a shield.
-#include "actors/actors.h"
-#include "shared/actor/attach.h"
+#include "actors/golems.h"
 #include "shared/creatures/golem/golem_clips.h"
+#include "shared/kit/attach.h"
 
 namespace {
 
@@ -20,11 +20,11 @@ GOLEM_CLIPS("actor_105700", GOLEM_CLIPS_OF_ALL(_gGolemIdleClip, _gGolemWalkClip)
             (GOLEM_CLIP_STRIKE, _gGolemLauncherStrikeClip), GOLEM_CLIPS_OF_ROOKS);
 
 constexpr DamageAttack _gAttacks[] = {
-    {.power = 30, .reaction = 5}, //
-    {.power = 20, .reaction = 5}, //
-    {.power = 0, .reaction = 8},  //
-    {.power = 20, .reaction = 2}, // its grenade
-    {.power = 30, .reaction = 7}, // its blow
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES},     //
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES},     //
+    {.power = 0, .reaction = GAME_ACTOR_REACTION_SILENCE},          //
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_PARALYSIS},       // its grenade
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // its blow
 };
 constexpr EnemyParams _gParams = golemRookParams(_gAttacks);
 

@@ -1,24 +1,24 @@
 // The slouch: sits where it was put and watches. Near it the heroine is lashed by an arm that stretches out
 // to her, from farther away it spits poison. Some drop in from above.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/arm_stretch.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/death.h"
-#include "shared/actor/drop.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/pieces.h"
-#include "shared/actor/spit.h"
-#include "shared/actor/standing_bodies.h"
-#include "shared/actor/twist.h"
+#include "shared/clips/clip_table.h"
 #include "shared/creatures/sucklerceph/sucklerceph.h"
+#include "shared/hits/death.h"
+#include "shared/hits/pieces.h"
+#include "shared/hits/twist.h"
+#include "shared/kit/arm_stretch.h"
+#include "shared/kit/drop.h"
+#include "shared/kit/joints.h"
+#include "shared/missiles/spit.h"
+#include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -65,8 +65,8 @@ enum Sound : s32 {
 constexpr s32 SOUND_LANDS = 0x402C0009;
 
 constexpr DamageAttack _gAttacks[] = {
-    {.power = 20, .reaction = 7}, // its arm
-    {.power = 12, .reaction = 3}, // what it spits
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // its arm
+    {.power = 12, .reaction = GAME_ACTOR_REACTION_POISON},          // what it spits
 };
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
@@ -407,7 +407,7 @@ void _react(Enemy* enemy, Task* task, Work& slouch, const CreatureHit& hit) {
         break;
     case DAMAGE_PLAYER_REACTION_BUILDUP:
     case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         damageStartEnemyBuildup(enemy, hit.key, 0);
         break;
     }
@@ -596,8 +596,7 @@ constexpr EnemyTaskFunc _gDropStates[] = {_spawnHidden, _update, _death, _drop};
 
 /// Its body's frame lies on its back: ahead is up there, and up is behind.
 SVECTOR _aimSpit(s32 bearing) {
-    return {static_cast<s16>(rsin(bearing)), static_cast<s16>(-rcos(bearing)),
-            static_cast<s16>(-(8192 + (randomNext() & 0x1FFF))), 0};
+    return shortVector(rsin(bearing), -rcos(bearing), -(8192 + (randomNext() & 0x1FFF)));
 }
 
 void _soundSpit(const Task* spit, SpitSound sound) {

@@ -1,11 +1,11 @@
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "main/models/gfx.h"
-#include "shared/actor/arm_stretch.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/arm_stretch.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 

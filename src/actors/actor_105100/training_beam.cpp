@@ -2,7 +2,7 @@
 #include "actors/actor_105100/training_stinger.h"
 #include "main/tasks/task.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 
@@ -64,9 +64,7 @@ void _spawn(Enemy* enemy, Task* task) {
     GfxCoord& frame = rootOf(task);
     frame.parent = &gGfxViewCoord;
     frame.coord = rootOf(task->parent).coord;
-    frame.coord.t[0] += route.startX;
-    frame.coord.t[1] += ABOVE;
-    frame.coord.t[2] += AHEAD;
+    moveBy(frame.coord, route.startX, ABOVE, AHEAD);
     frame.composeStamp = 0;
     _setOut(frame, *beam, route);
     linkBody(task, beam->end,

@@ -7,7 +7,7 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "shared/actor/glow.h"
+#include "shared/missiles/glow.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -3,7 +3,7 @@
 #include "actors/actor_105100/training_stinger.h"
 
 #include "actors/actor_205200/yrel_and_stinger.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
@@ -13,7 +13,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
-#include "shared/actor/knockback_clips.h"
+#include "shared/grips/knockback_clips.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

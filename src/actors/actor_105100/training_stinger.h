@@ -3,8 +3,8 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_hits.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/throw.h"
+#include "shared/grips/throw.h"
+#include "shared/kit/creature.h"
 
 namespace actor_105100 {
 

@@ -1,7 +1,7 @@
 // What the training room's stinger does by itself: three times it calls fireballs or beams, then it charges a
 // strike that nobody can run away from. Whoever hurts it enough meanwhile breaks the charge. And how it dies.
 #include "actors/actor_105100/training_stinger.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
@@ -15,9 +15,9 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/death.h"
+#include "shared/clips/clip_table.h"
+#include "shared/clips/cues.h"
+#include "shared/hits/death.h"
 
 #include <algorithm>
 

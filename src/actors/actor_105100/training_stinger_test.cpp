@@ -1,12 +1,12 @@
 #include "actors/actor_105100/training_stinger.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/tasks/session.h"
-#include "shared/actor/hold_ends_fixture.h"
+#include "shared/grips/hold_ends_fixture.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 // tells it to go, and sinks into the floor.
 #include "actors/actor_105300/generator.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
@@ -12,14 +12,14 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/verdance_power_plants/power_plants.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/death.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/others.h"
+#include "shared/clips/clip_list.h"
+#include "shared/hits/death.h"
+#include "shared/kit/others.h"
 #include "vantic/libgte.h"
 
 #include <iterator>
@@ -244,7 +244,7 @@ void _beginToSink(Enemy* enemy, Task* task, Work& generator) {
 
 void _sink(Enemy* enemy, const Task* task, Work& generator) {
     constexpr s32 IS_TRANSLUCENT = 20, BURNS = 30, IS_CHARRED = 110;
-    constexpr s32 FIRE_SIZE = 5, COLOR_CHARRED = 2;
+    constexpr s32 FIRE_SIZE = 5;
     GfxCoord& root = rootOf(task);
     sinkFlat(root, generator.standing, generator.height, {.step = 32, .least = 512});
     const VECTOR jerk = {FULL_SIZE, _throb(generator, _gJerk, 10, 15), FULL_SIZE, 0};
@@ -254,7 +254,7 @@ void _sink(Enemy* enemy, const Task* task, Work& generator) {
     } else if (generator.frames == BURNS) {
         effectSpawn(EFFECT_CORPSE_BURN, &root, FIRE_SIZE, nullptr);
     } else if (generator.frames == IS_CHARRED) {
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     }
 }
 
@@ -325,8 +325,7 @@ void _begin(Enemy* enemy, Task* task, const Plant& plant) {
                      .key = plant.key,
                      .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
     linkBody(task, generator->hit, body);
-    body.pos = {static_cast<s16>(plant.heart.vx), static_cast<s16>(plant.heart.vy),
-                static_cast<s16>(plant.heart.vz), 0};
+    body.pos = shortVector(plant.heart.vx, plant.heart.vy, plant.heart.vz);
     body.radius = 300;
     creatureLinkBody(task, generator->heart, generator->hit.contacts,
                      static_cast<s32>(std::size(generator->hit.contacts)), body);

@@ -1,8 +1,8 @@
 // The generators of the two power plants: what the machine and its life support share.
 #pragma once
 
-#include "rooms/kit/ambience.h"
-#include "shared/actor/creature.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "shared/kit/creature.h"
 
 #include <span>
 

@@ -1,7 +1,7 @@
 #include "actors/actor_105300/generator_fixture.h"
 
 #include "actors/actor_105300/generator.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"

@@ -1,6 +1,6 @@
 #include "actors/actor_105300/generator.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/scripts/script.h"

@@ -4,7 +4,7 @@
 
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
-#include "shared/actor/death.h"
+#include "shared/hits/death.h"
 
 #include <algorithm>
 
@@ -68,9 +68,7 @@ void supportSpawn(Enemy* enemy, Task* task, const Plant& plant) {
     support->plant = &plant;
     GfxCoord& frame = rootOf(task);
     frame.parent = &gGfxViewCoord;
-    frame.coord.t[0] = plant.supportPlace.vx;
-    frame.coord.t[1] = plant.supportPlace.vy;
-    frame.coord.t[2] = plant.supportPlace.vz;
+    placeAt(frame.coord, plant.supportPlace);
     enemyBegin(enemy, task, _gGeneratorLifeSupportParams,
                {.contacts = support->hit.contacts, .lockState = WORLD_TARGET_HIDE_HP, .isOutOfBattle = true});
     support->hits.effect = {.coord = &frame, .spawnArgLo = 0x500, .spawnArgHi = 2};

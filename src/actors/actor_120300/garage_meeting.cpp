@@ -1,18 +1,19 @@
 // Dunmo in his garage by day: he comes in with his shotgun raised, hears Kesra out and offers her a room.
 // Afterwards he stays, and she can talk to him.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/collision/grid_patch.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/figure.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/figure.h"
+#include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 
@@ -21,7 +22,7 @@
 
 namespace {
 
-constexpr s32 PARTS = 20, PLAYER_TRACKS = 19;
+constexpr s32 PARTS = 20;
 CY_MODEL("actor_120300", _gDunmoBody, PARTS);
 CY_MODEL("actor_120300", _gDunmoHeadHat, 1);
 CY_MODEL("actor_120300", _gDunmoShotgun, 1);
@@ -56,7 +57,7 @@ enum DunmoClip : s32 {
 /// He idles when one of these is over.
 constexpr s32 _gSingleGestures[] = {NODS, SHAKES_HEAD, GIVES, HALTS_HER};
 
-CLIP_LIST(_gPlayerClips, "actor_120300", PLAYER_TRACKS, //
+CLIP_LIST(_gPlayerClips, "actor_120300", KESRA_PARTS, //
           _gSaltreachGaragePlayerEnterClip, _gSaltreachGaragePlayerRaiseHandsClip,
           _gSaltreachGaragePlayerDontShootClip, _gSaltreachGaragePlayerShowBadgeClip,
           _gSaltreachGaragePlayerLowerHandsClip, _gSaltreachGaragePlayerAnswerClip,
@@ -223,7 +224,7 @@ constexpr ConductedScene _gMeeting = {
             scenePlayerStands(0);
             gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
             gameFlagSetNibble(GAME_FLAG_GARAGE_DUNMO_MET, 1);
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_GARAGE_DUNMO_MET);
+            objectiveSet(OBJECTIVE_GARAGE_DUNMO_MET);
             gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
         },
     .end = [](Task*) {}, // he stays

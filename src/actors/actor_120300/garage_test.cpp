@@ -1,5 +1,5 @@
-#include "actors/actors.h"
 #include "actors/scenes_fixture.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/scripts/script.h"

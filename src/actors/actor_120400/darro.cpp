@@ -1,6 +1,6 @@
 // Darro at the water tank by day: he stands, talks and walks as the room's script tells him.
-#include "actors/actors.h"
-#include "shared/actor/figure.h"
+#include "actors/town_scenes.h"
+#include "shared/figures/figure.h"
 
 namespace {
 

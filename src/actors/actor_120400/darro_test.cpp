@@ -1,12 +1,12 @@
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/models/model_object.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_fixture.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
+#include "shared/kit/attach.h"
 #include "vantic/libgte.h"
 
 #include <cmath>

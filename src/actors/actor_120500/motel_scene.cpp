@@ -1,23 +1,22 @@
 // Room 6 of the motel by day: Kesra finds that somebody has been here, and Darro stands before her.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/light/lights.h"
-#include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/movie.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/figure.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/figure.h"
+#include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 
 namespace {
 
-constexpr s32 DARRO_PARTS = 20, PLAYER_TRACKS = 19;
+constexpr s32 DARRO_PARTS = 20;
 CY_MODEL("actor_120500", CY_actors_actor_120500_actor_120500_gDarroBody, DARRO_PARTS);
 CLIP_LIST(_gDarroClips, "actor_120500", DARRO_PARTS, _gSaltreachMotelRoom6DarroStandClip);
-CLIP_LIST(_gPlayerClips, "actor_120500", PLAYER_TRACKS, //
+CLIP_LIST(_gPlayerClips, "actor_120500", KESRA_PARTS, //
           _gSaltreachMotelRoom6PlayerLookRoundClip, _gSaltreachMotelRoom6PlayerTurnClip,
           _gSaltreachMotelRoom6PlayerListenClip);
 enum PlayerClip : s32 { PLAYER_LOOKS_ROUND = 1, PLAYER_TURNS, PLAYER_LISTENS };
@@ -140,7 +139,7 @@ constexpr ConductedScene _gScene = {
     .begin =
         [](Task*) {
             scenePlayerStands(10);
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MOTEL_ROOM_6_DARRO_SEEN);
+            objectiveSet(OBJECTIVE_MOTEL_ROOM_6_DARRO_SEEN);
         },
     .end = [](Task* scene) { taskRequestKill(scene, 0); },
 };

@@ -4,8 +4,8 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/room_child.h"
 
 #include <iterator>
 
@@ -59,9 +59,7 @@ void _begin(Task* task) {
     const s16(&offset)[2] = _gOffsets[task->spawnArg2.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = lamp.vx + offset[0];
-    root.coord.t[1] = lamp.vy + offset[1];
-    root.coord.t[2] = lamp.vz;
+    placeAt(root.coord, lamp.vx + offset[0], lamp.vy + offset[1], lamp.vz);
     piece->velocity.vx = _aside();
     piece->velocity.vy = static_cast<s16>(3 + (randomNext() & 3));
     piece->velocity.vz = _aside();
@@ -80,9 +78,7 @@ s32 _slowed(s32 step) {
 void _fly(PieceWork& piece, GfxCoord& root) {
     constexpr s32 GRAVITY = 3;
     piece.velocity.vy = static_cast<s16>(piece.velocity.vy + _slowed(GRAVITY));
-    root.coord.t[0] += _slowed(piece.velocity.vx);
-    root.coord.t[1] += _slowed(piece.velocity.vy);
-    root.coord.t[2] += _slowed(piece.velocity.vz);
+    moveBy(root.coord, _slowed(piece.velocity.vx), _slowed(piece.velocity.vy), _slowed(piece.velocity.vz));
     piece.angles.vx = static_cast<s16>(piece.angles.vx + _slowed(piece.spin.vx));
     piece.angles.vy = static_cast<s16>(piece.angles.vy + _slowed(piece.spin.vy));
     piece.angles.vz = static_cast<s16>(piece.angles.vz + _slowed(piece.spin.vz));

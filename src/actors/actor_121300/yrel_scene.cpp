@@ -1,20 +1,20 @@
 // Yrel under the ring of lamps: they burst one after another, their glass hangs in the air, sparks rise
 // around her, the picture bends, and Kesra wakes elsewhere.
 #include "actors/actor_121300/actor_121300.h"
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "main/disc/cdqueue.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/figure.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/figure.h"
+#include "shared/scene/fade.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 #include "shared/scene/screen_wave.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 
@@ -54,8 +54,7 @@ constexpr s32 UPPER_ROW = 6, UPPER_ROW_HEIGHT = -1600, UPPER_ROW_STEP = 120;
 void _dropSpark(s32 x, s32 y, s32 z) {
     constexpr u32 LOOK = 0x81202400;
     const s32 random = randomNext(), aside = 10 * (random & 7);
-    const SVECTOR place = {static_cast<s16>(random & 8 ? x - aside : x + aside), static_cast<s16>(y),
-                           static_cast<s16>(z), 0};
+    const SVECTOR place = shortVector(random & 8 ? x - aside : x + aside, y, z);
     effectSpawn(EffectRow::saltreachR08SpriteDriftTask, nullptr, LOOK, &place);
 }
 

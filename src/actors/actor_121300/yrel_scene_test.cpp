@@ -1,9 +1,10 @@
 // Yrel under the lamps, as a player sees it.
 #include "actors/actor_121300/actor_121300.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 #include <map>

@@ -1,15 +1,15 @@
 // The bone sucklers that are seen coming in the motel's scene. Those that fight afterwards are actor_01200.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
 #include "shared/creatures/suckler/scene_walker.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/moves/contact.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 using namespace suckler;
 

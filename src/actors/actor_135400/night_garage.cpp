@@ -1,15 +1,15 @@
 // Dunmo and Brask in the garage by night. He lies under a car, and later stands beside his can; the dog has
 // its own idle ways, and is gone then.
-#include "actors/actors.h"
-#include "gameplay/models/coord_math.h"
+#include "actors/town_scenes.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/walker.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/walker.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #include <iterator>
 

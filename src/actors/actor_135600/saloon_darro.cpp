@@ -1,13 +1,14 @@
 // Darro in the saloon by night, with a cigarette whose tip leaves a streak when he moves it.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/joints.h"
+#include "shared/figures/figure.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 
@@ -30,8 +31,6 @@ constexpr s32 SITS_SMOKING = 2;
 constexpr ActorTransform _gHisTable = {{2670, 0, 1520, 0}, {0, 1024, 0, 0}};
 
 // --- The cigarette
-
-constexpr s32 FULL = 4096;
 
 /// Half as long for good, once the arm has swung far enough.
 void _drawStreak(Task* task) {
@@ -63,16 +62,16 @@ void _drawStreak(Task* task) {
     streak->x3 = static_cast<s16>(to.x + (FAR_HALF_WIDTH * x >> 12));
     streak->y3 = static_cast<s16>(to.y + (FAR_HALF_WIDTH * y >> 12));
     addPrim(otEntryAtDepth(to.depth), streak);
-    gpuSetPrimitiveBlendMode(streak, EFFECT_BLEND_ADD_QUARTER, to.depth);
+    gpuSetPrimitiveBlendMode(streak, BLEND_ADD_QUARTER, to.depth);
     if (angle > FAR_SWING) {
-        length = FULL / 2;
+        length = ONE / 2;
     }
 }
 
 void _cigaretteTask(Task* task) {
     if (task->state == 0) {
         gfxRotMatrixY(&rootOf(task).coord, 1024, 0);
-        task->killCountdown = FULL;
+        task->killCountdown = ONE;
         task->state = 1;
     }
     attachedPartFollow(task);

@@ -1,15 +1,15 @@
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "stages/shelter/shelter_areas.h"
 
 class NightGarage : public RoomTest {};
 

@@ -1,5 +1,5 @@
 // The garage by night: Kesra and Darro talk before they drive off, and then they do.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
@@ -11,15 +11,15 @@
 #include "main/frame/displaymode.h"
 #include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/clips/clip_list.h"
+#include "stages/saltreach/saltreach_rooms.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/libgpu.h"
 
 namespace {
@@ -76,9 +76,6 @@ constexpr s8 EVENT_AFTER_TALK = 7, EVENT_DEPARTURE = 9;
 void _playMovie(s32 which) {
     taskSpawnFromTable(gSaltreachNightGarageMovieTasks, 0, which, 0);
 }
-void _setSceneEvent(s32 event) {
-    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
-}
 
 /// The picture stands still for so many frames while the pad gives a blow.
 void _standStillTask(Task* task) {
@@ -113,14 +110,8 @@ void _answerHer() {
     taskMessageDispatch(gameGetTaskSlot(COMPANION), ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
 }
 
-constexpr EvsCommand _she(HerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
-constexpr EvsCommand _he(HisClip clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
 /// A line of his takes three clips.
-#define HE_SAYS_IT _he(HE_BEGINS_TO_TALK), scriptWait(9), _he(HE_TALKS), scriptPause(), _he(HE_HAS_TALKED)
+#define HE_SAYS_IT he(HE_BEGINS_TO_TALK), scriptWait(9), he(HE_TALKS), scriptPause(), he(HE_HAS_TALKED)
 
 } // namespace
 
@@ -135,11 +126,11 @@ EvsCommand gActor136300GarageCompanionSceneScript[] = {
     scriptWalkTo(PLAYER, &_gPlayerTalks, &_gHerWalk), scriptAt(COMPANION, &_gCompanionTalks),
     scriptFadeBack(30), scriptPause(),
 
-    HE_SAYS_IT, _she(SHE_ASKS_WHAT_IT_DOES), scriptPause(), scriptMusic(1),
-    HE_SAYS_IT, _she(SHE_LISTENS), scriptPause(),
-    _he(HE_EXPLAINS), scriptPause(), _she(SHE_IS_SHOCKED), scriptPause(),
-    HE_SAYS_IT, _she(SHE_ASKS_WHY), scriptPause(),
-    HE_SAYS_IT, _she(SHE_BEGINS_TO_TALK), scriptWait(21), _she(SHE_TALKS), scriptPause(),
+    HE_SAYS_IT, she(SHE_ASKS_WHAT_IT_DOES), scriptPause(), scriptMusic(1),
+    HE_SAYS_IT, she(SHE_LISTENS), scriptPause(),
+    he(HE_EXPLAINS), scriptPause(), she(SHE_IS_SHOCKED), scriptPause(),
+    HE_SAYS_IT, she(SHE_ASKS_WHY), scriptPause(),
+    HE_SAYS_IT, she(SHE_BEGINS_TO_TALK), scriptWait(21), she(SHE_TALKS), scriptPause(),
 
     // What he tells is seen.
     scriptSound(11), scriptRun(_standStill, 20), scriptWait(15), scriptFadeOut(30), scriptWait(30),
@@ -147,11 +138,11 @@ EvsCommand gActor136300GarageCompanionSceneScript[] = {
     scriptAddClips(COMPANION, &_gHis), scriptAt(PLAYER, &_gPlayerTalks),
     scriptAt(COMPANION, &_gCompanionTalks), scriptCaptions(15), scriptPause(), scriptFadeBack(0),
 
-    _she(SHE_IS_SHOCKED), scriptHideBriefly(COMPANION), scriptPause(), scriptPause(), _he(HE_EXPLAINS),
-    _she(SHE_CALLS_OUT), scriptWait(19), _she(SHE_INSISTS), scriptPause(), scriptShow(COMPANION),
-    HE_SAYS_IT, _she(SHE_NODS), scriptPause(), _he(HE_SHRUGS), scriptPause(),
+    she(SHE_IS_SHOCKED), scriptHideBriefly(COMPANION), scriptPause(), scriptPause(), he(HE_EXPLAINS),
+    she(SHE_CALLS_OUT), scriptWait(19), she(SHE_INSISTS), scriptPause(), scriptShow(COMPANION),
+    HE_SAYS_IT, she(SHE_NODS), scriptPause(), he(HE_SHRUGS), scriptPause(),
 
-    scriptFadeOut(30), scriptMusicStop(60), scriptRun(_setSceneEvent, EVENT_AFTER_TALK), scriptWait(30),
+    scriptFadeOut(30), scriptMusicStop(60), scriptSceneEvent(EVENT_AFTER_TALK), scriptWait(30),
     scriptView(2), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptAt(COMPANION, &gActor136300CompanionGaragePlacement),
     scriptCompanionPlays(scriptPose(HE_HAS_TALKED)), scriptRun(SetDispMask, 1), scriptFadeBack(0),
@@ -159,7 +150,7 @@ EvsCommand gActor136300GarageCompanionSceneScript[] = {
 };
 EvsCommand gActor136300GarageCompanionSceneSkipScript[] = {
     scriptMusicStop(15), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(2),
-    scriptRun(_setSceneEvent, EVENT_AFTER_TALK), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptSceneEvent(EVENT_AFTER_TALK), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptRun(SetDispMask, 1), scriptAt(PLAYER, &_gPlayerTalks), scriptAddClips(COMPANION, &_gHis),
     scriptAt(COMPANION, &gActor136300CompanionGaragePlacement),
     scriptCompanionPlays(scriptPose(HE_HAS_TALKED)), scriptShow(COMPANION), scriptBlackBack(), scriptWait(8),
@@ -170,7 +161,7 @@ namespace {
 
 EvsCommand _gActor136300GarageDepartureDialogueScript[] = {
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptRun(_beginTalk), scriptPause(),
-    _she(SHE_ASKS_WHY), scriptPause(), scriptRun(_answerHer), scriptPause(), scriptWait(3), scriptEnd(),
+    she(SHE_ASKS_WHY), scriptPause(), scriptRun(_answerHer), scriptPause(), scriptWait(3), scriptEnd(),
 };
 EvsCommand _gActor136300GarageDepartureMovieScript[] = {
     scriptFadeOut(30), scriptWait(30), scriptRun(_playMovie, 1), scriptWait(0),
@@ -195,7 +186,7 @@ void _driveOff() {
     SetDispMask(1);
     sndEvtRequestScriptStop(ALL_SOUNDS, 0);
     gameFlagsSet(FLAGS);
-    _setSceneEvent(EVENT_DEPARTURE);
+    scriptSetSceneEvent(EVENT_DEPARTURE);
     inventoryClearCollectedBit(ITEM_FUEL);
     gameFlowBeginLoadScreen(&MINE, 0);
     roomLeave(MINE);

@@ -1,21 +1,22 @@
 // What flies through the pod tunnel: it unfolds, waits, and goes along its path on a beam, in smoke.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr s32 KEYS = 90, FULL = 4096;
+constexpr s32 KEYS = 90;
 SVECTOR _gActor141000FlightRotations[KEYS], _gActor141000FlightPositions[KEYS];
 CY_ARRAY("actor_141000/_gActor141000FlightRotations", _gActor141000FlightRotations);
 CY_ARRAY("actor_141000/_gActor141000FlightPositions", _gActor141000FlightPositions);
@@ -35,9 +36,7 @@ void _place(Task* task, s32 key) {
     GfxCoord& root = rootOf(task);
     const SVECTOR& place = _gActor141000FlightPositions[key];
     gfxRotMatrixYXZ(&root.coord, &_gActor141000FlightRotations[key], 1);
-    root.coord.t[0] = place.vx - ASIDE;
-    root.coord.t[1] = place.vy;
-    root.coord.t[2] = place.vz;
+    placeAt(root.coord, place.vx - ASIDE, place.vy, place.vz);
     root.composeStamp = 0;
 }
 
@@ -119,8 +118,8 @@ void _begin(Task* task) {
 
 void _unfold(Task* task, FlightWork& flight) {
     constexpr s32 STEP = 256;
-    flight.scale = std::min(flight.scale + STEP, FULL);
-    if (flight.scale == FULL) {
+    flight.scale = std::min(flight.scale + STEP, ONE);
+    if (flight.scale == ONE) {
         flight.phase = WAITS;
     }
     _place(task, 0);

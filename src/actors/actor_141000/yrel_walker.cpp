@@ -1,8 +1,8 @@
 // Yrel in the pod tunnel: she walks or runs, blinks, and opens her mouth.
-#include "actors/actors.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_eyes.h"
+#include "actors/shelter_scenes.h"
 #include "shared/companion/face.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_eyes.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // Out of the fire: in the incinerator's control room Darro waits for Kesra, and has an idea where the water
 // below them runs to. Without him she has it herself.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 
 namespace {
 
@@ -25,13 +25,6 @@ constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gKesrasClips),
                                    _gHis = scriptClipBank(_gDarrosClips);
 enum KesraClip : s32 { SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_TALKS, SHE_LISTENS, SHE_NODS };
 enum DarroClip : s32 { HE_STANDS = 48, HE_TALKS, HE_EXPLAINS, HE_LISTENS };
-
-constexpr EvsCommand _she(KesraClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
-constexpr EvsCommand _he(DarroClip clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
 
 // Before the door, with their backs to it; then they look at each other.
 constexpr ActorTransform _gSheArrives = {{-5900, 0, 1900, 0}, {0, 2048, 0, 0}},
@@ -53,13 +46,13 @@ void _beginTalk() {
 EvsCommand gActor142600IncineratorArrivalScript[] = {
     scriptFadeOut(1), scriptView(VIEW_OF_ARRIVAL), scriptRun(_beginTalk),
     scriptAddClips(KESRA, &_gHers), scriptAddClips(DARRO, &_gHis), scriptHideWeapons(SCRIPT_BOTH),
-    scriptAt(KESRA, &_gSheArrives), scriptAt(DARRO, &_gHeWaits), _she(SHE_STANDS), _he(HE_STANDS),
-    scriptPause(), scriptFadeBack(30), _she(SHE_LOOKS_ROUND), scriptPause(),
+    scriptAt(KESRA, &_gSheArrives), scriptAt(DARRO, &_gHeWaits), she(SHE_STANDS), he(HE_STANDS),
+    scriptPause(), scriptFadeBack(30), she(SHE_LOOKS_ROUND), scriptPause(),
 
     _turn(KESRA, _gSheStays), _turn(DARRO, _gHeStays), scriptWait(0), scriptWaitFor(KESRA), scriptWaitFor(DARRO),
-    _she(SHE_LISTENS), _he(HE_TALKS), scriptPause(), _she(SHE_TALKS), _he(HE_LISTENS), scriptPause(),
-    _she(SHE_LISTENS), _he(HE_TALKS), scriptPause(), _he(HE_EXPLAINS), scriptPause(),
-    _she(SHE_NODS), _he(HE_LISTENS), scriptPause(),
+    she(SHE_LISTENS), he(HE_TALKS), scriptPause(), she(SHE_TALKS), he(HE_LISTENS), scriptPause(),
+    she(SHE_LISTENS), he(HE_TALKS), scriptPause(), he(HE_EXPLAINS), scriptPause(),
+    she(SHE_NODS), he(HE_LISTENS), scriptPause(),
 
     scriptFadeOut(15), scriptWait(15), scriptAt(KESRA, &_gSheStays), scriptAt(DARRO, &_gHeStays),
     scriptView(VIEW_OF_ROOM), scriptRestoreWeapons(SCRIPT_BOTH), scriptWait(3), scriptFadeBack(15),

@@ -1,5 +1,5 @@
 // The first ride in the deep elevator: Kesra and her companion talk while the car shakes.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script_rows.h"
@@ -9,9 +9,10 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
 #include "stages/shelter/scene_updates.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -112,15 +113,9 @@ constexpr ActorTransform _gActor142900PlayerElevatorPlacement = {{11500, 0, -800
 constexpr s32 SOUND_CAR = 0x541A0003, SOUND_ARRIVES = 0x541A0001;
 constexpr s32 ROOM_OPENS_DOORS = 5100; // a message of this room
 
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
-constexpr EvsCommand _he(CompanionClip clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
-#define HE_SAYS_IT _he(HE_BEGINS_TO_TALK), scriptWait(9), _he(HE_TALKS), scriptPause(), _he(HE_HAS_TALKED)
+#define HE_SAYS_IT he(HE_BEGINS_TO_TALK), scriptWait(9), he(HE_TALKS), scriptPause(), he(HE_HAS_TALKED)
 #define SHE_SAYS_IT                                                                                          \
-    _she(SHE_BEGINS_TO_TALK), scriptWait(14), _she(SHE_TALKS), scriptPause(), _she(SHE_HAS_TALKED)
+    she(SHE_BEGINS_TO_TALK), scriptWait(14), she(SHE_TALKS), scriptPause(), she(SHE_HAS_TALKED)
 
 void _reloadElevatorHall() {
     if (!sceneIsShownAlone()) {
@@ -136,18 +131,18 @@ void _reloadElevatorHall() {
 EvsCommand gActor142900ElevatorFirstVisitScript[] = {
     scriptCaptions(1), scriptFadeOut(1), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
     scriptHideWeapons(SCRIPT_BOTH), scriptAt(PLAYER, &_gActor142900PlayerElevatorPlacement),
-    scriptAt(COMPANION, &_gActor142900CompanionElevatorPlacement), _she(SHE_STANDS), _he(HE_STANDS),
+    scriptAt(COMPANION, &_gActor142900CompanionElevatorPlacement), she(SHE_STANDS), he(HE_STANDS),
     scriptPause(), scriptTell(GAME_TASK_SLOT_ROOM, ROOM_OPENS_DOORS), scriptFadeBack(30), scriptPause(),
     scriptRun(_setScreenShakePhase, CAR_SHAKES), scriptSound(SOUND_CAR),
 
-    SHE_SAYS_IT, _he(HE_LISTENS), scriptPause(), HE_SAYS_IT, _she(SHE_ASKS), scriptPause(), _he(HE_EXPLAINS),
-    scriptPause(), _she(SHE_LISTENS), HE_SAYS_IT, scriptPause(), _she(SHE_REACTS), scriptPause(),
-    _he(HE_SHAKES_HIS_HEAD), scriptPause(), SHE_SAYS_IT, _he(HE_ANSWERS), scriptPause(), _she(SHE_NODS),
-    _he(HE_NODS), scriptPause(),
+    SHE_SAYS_IT, he(HE_LISTENS), scriptPause(), HE_SAYS_IT, she(SHE_ASKS), scriptPause(), he(HE_EXPLAINS),
+    scriptPause(), she(SHE_LISTENS), HE_SAYS_IT, scriptPause(), she(SHE_REACTS), scriptPause(),
+    he(HE_SHAKES_HIS_HEAD), scriptPause(), SHE_SAYS_IT, he(HE_ANSWERS), scriptPause(), she(SHE_NODS),
+    he(HE_NODS), scriptPause(),
 
     // They are there.
     scriptRun(_setScreenShakePhase, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20),
-    scriptSound(SOUND_ARRIVES), _she(SHE_LOOKS_UP), _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS),
+    scriptSound(SOUND_ARRIVES), she(SHE_LOOKS_UP), he(HE_LOOKS_AROUND), scriptPause(), he(HE_POINTS),
     scriptPause(), scriptFadeOut(30), scriptWait(30), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
     scriptRun(_reloadElevatorHall), scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };

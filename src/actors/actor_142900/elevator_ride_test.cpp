@@ -1,5 +1,5 @@
-#include "actors/actors.h"
 #include "actors/scenes_fixture.h"
+#include "actors/shelter_scenes.h"
 #include "main/tasks/messages.h"
 
 #include <cstdlib>

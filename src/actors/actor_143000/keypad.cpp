@@ -1,6 +1,6 @@
 // The laboratory's keypad: she types a code of ten characters on a keyboard with three rows. The right one
 // leads to the terminal. Once it was accepted, the keyboard remembers it.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
@@ -10,8 +10,8 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/panel.h"
-#include "rooms/kit/screen_cell.h"
+#include "rooms/kit/panels/panel.h"
+#include "rooms/kit/panels/screen_cell.h"
 #include "vantic/os.h"
 
 #include <algorithm>

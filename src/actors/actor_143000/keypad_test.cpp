@@ -1,12 +1,12 @@
 // The keypad and the terminal behind it, worked with the pad alone.
 #include "actors/actor_143000/typist_fixture.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/panel_fixture.h"
+#include "rooms/kit/panels/panel_fixture.h"
 
 #include <string_view>
 

@@ -1,9 +1,10 @@
 // The laboratory's terminal, to which the keypad's code leads. Its menu lets her read, log out, or answer
 // three questions out of eleven. Whoever knows all three is shown what the laboratory has done.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
@@ -16,11 +17,11 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/close_up.h"
-#include "rooms/kit/heroine.h"
-#include "shared/actor/clip_list.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/panels/close_up.h"
+#include "shared/clips/clip_list.h"
+#include "shared/scene/heroine.h"
 #include "stages/shelter/scene_updates.h"
+#include "stages/shelter/shelter_rooms.h"
 #include "vantic/os.h"
 
 namespace {
@@ -28,7 +29,6 @@ namespace {
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr u8 VIEW_TERMINAL = 10, VIEW_SCREEN = 14, VIEW_AFTERWARDS = 15;
 
-constexpr s32 KESRA_PARTS = 19;
 CLIP_LIST(_gPlayerClips, "actor_143000", KESRA_PARTS, //
           gShelterB2LaboratoryPlayerAtTerminalClip, gShelterB2LaboratoryPlayerTypeAtTerminalClip,
           gShelterB2LaboratoryPlayerShockedAtTerminalClip, gShelterB2LaboratoryPlayerStopTypingClip,
@@ -48,10 +48,6 @@ constexpr ActorTransform _gAtTerminal = {{3270, 0, -1630, 0}, {}},
 
 // --- Coming and going
 
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptPose(clip));
-}
-
 void _restoreEquipment() {
     playerActorRestoreEquipment();
 }
@@ -64,12 +60,12 @@ void _comeBack() {
 // clang-format off
 EvsCommand _gLoginScript[] = {
     scriptView(VIEW_TERMINAL), scriptAddClips(PLAYER, &_gHers), scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), _she(SHE_SITS_DOWN), scriptLight(100),
+    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_SITS_DOWN), scriptLight(100),
     scriptEnd(),
 };
 EvsCommand _gLogoutScript[] = {
     scriptFadeOut(30), scriptWait(30), scriptView(VIEW_AFTERWARDS), scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gBehindTerminal), _she(SHE_STANDS), scriptRun(_restoreEquipment), scriptLightBack(),
+    scriptAt(PLAYER, &_gBehindTerminal), sheAtOnce(SHE_STANDS), scriptRun(_restoreEquipment), scriptLightBack(),
     scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptRun(_comeBack), scriptEnd(),
 };
 // clang-format on
@@ -171,32 +167,32 @@ void _resetCaptions() {
 EvsCommand gActor143000CompletionScript[] = {
     scriptCaptionFile(3, 384, 256), scriptFadeOut(30), scriptCaptions(3), scriptRun(_beginToType),
     scriptAddClips(PLAYER, &_gHers), scriptWait(30), scriptPause(), scriptShow(PLAYER), scriptFadeBack(30),
-    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), _she(SHE_SITS_DOWN), scriptLight(100),
+    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_SITS_DOWN), scriptLight(100),
 
-    _she(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F0009),
-    _she(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000A),
-    _she(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000B),
+    sheAtOnce(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F0009),
+    sheAtOnce(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000A),
+    sheAtOnce(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000B),
     SCREEN_ANSWERS(0x541F000C),
-    _she(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000D),
+    sheAtOnce(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000D),
 
     // The screen alone
     scriptHideBriefly(PLAYER), scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_HIDDEN), scriptWait(1),
     scriptSound(0x541F000F), scriptRun(_startCapture, 0), scriptWait(70), scriptRun(_startCapture, 1),
     scriptPause(),
 
-    scriptShow(PLAYER), scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_RUNNING), _she(SHE_IS_SHOCKED),
+    scriptShow(PLAYER), scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_RUNNING), sheAtOnce(SHE_IS_SHOCKED),
     scriptFadeOut(60), scriptWait(60), scriptFadeBack(30), {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 1},
     scriptRun(shelterB2LaboratoryStartAmbience), scriptMusicStop(1),
     scriptPlayerPlays(&gScriptRequest<SHE_UNDERSTANDS, 10>),
     scriptWait(30), scriptFadeOut(30), scriptWait(30), scriptLightBack(), scriptView(VIEW_AFTERWARDS),
-    scriptAt(PLAYER, &_gBehindTerminal), _she(SHE_STANDS), scriptRun(_restoreEquipment), scriptFadeBack(30),
+    scriptAt(PLAYER, &_gBehindTerminal), sheAtOnce(SHE_STANDS), scriptRun(_restoreEquipment), scriptFadeBack(30),
     scriptEndSkipping(), scriptRun(_resetCaptions), scriptWait(1), scriptWait(30), scriptLetGo(),
     scriptRun(_comeBack), scriptEnd(),
 };
 EvsCommand gActor143000CompletionSkipScript[] = {
     scriptBlack(), scriptMusicStop(1), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS),
     scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_RUNNING), scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gBehindTerminal), _she(SHE_STANDS), scriptWait(3),
+    scriptAt(PLAYER, &_gBehindTerminal), sheAtOnce(SHE_STANDS), scriptWait(3),
     scriptRun(shelterB2LaboratoryStartAmbience), scriptRun(_restoreEquipment), scriptLightBack(),
     scriptBlackBack(), scriptWait(8),
     scriptRun(_resetCaptions), scriptLetGo(), scriptRun(_comeBack), scriptEnd(),
@@ -206,7 +202,7 @@ EvsCommand gActor143000CompletionSkipScript[] = {
 namespace {
 
 void _complete() {
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B2_LABORATORY_QUESTIONS_ANSWERED);
+    objectiveSet(OBJECTIVE_B2_LABORATORY_QUESTIONS_ANSWERED);
     gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, 2);
     gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, 0);
     areaApplySavedUpdates(gShelterB2LaboratoryQuizCompletionAreaUpdates);

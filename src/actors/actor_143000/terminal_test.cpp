@@ -1,5 +1,5 @@
 // The laboratory's terminal: its menu, its questions, and what follows when she knows all.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
@@ -11,7 +11,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/panel_fixture.h"
+#include "rooms/kit/panels/panel_fixture.h"
 #include "vantic/libgpu.h"
 
 namespace {
@@ -99,7 +99,7 @@ TEST_F(LaboratoryTerminal, TellsAllToWhoKnowsAll) {
     takeQuiz(0);
     EXPECT_TRUE(holdUntil(0, [] { return evsIsScriptRunning(); }));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS), 2);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_B2_LABORATORY_QUESTIONS_ANSWERED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_B2_LABORATORY_QUESTIONS_ANSWERED);
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
     EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTERWARDS);
 }

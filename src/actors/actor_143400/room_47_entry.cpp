@@ -1,9 +1,9 @@
 // Kesra comes into the shelter's room 47 and waits for her companion; then they talk about the pilot.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/saves/savedata.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
 
 namespace {
 
@@ -54,9 +54,6 @@ constexpr ActorTransform _gActor143400PlayerEntryPlacement = {{7000, 0, 4040, 0}
 
 constexpr s32 SOUND_ROOM = 0x542F0007, SOUND_HIS_STEPS = 0x542F0008, SOUND_HER_STEPS = 0x542F0009;
 
-void _setSceneEvent(s32 event) {
-    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
-}
 constexpr s32 EVENT_ENTERED = 15;
 
 template <PlayerClip CLIP>
@@ -73,7 +70,7 @@ EvsCommand gActor143400CompanionEntryScript[] = {
     scriptView(8), scriptFadeBack(30), scriptAt(PLAYER, &_gActor143400PlayerEntryPlacement), _she<SHE_RESTS>,
     _he<HE_STANDS>, scriptWait(0), scriptSound(SOUND_ROOM), scriptWait(120), scriptCaptions(3), scriptPause(),
     scriptHideBriefly(PLAYER), scriptPause(), scriptShow(PLAYER), _she<SHE_LOOKS_ROUND>,
-    scriptSound(SOUND_HER_STEPS), scriptPause(), scriptMusic(1), scriptRun(_setSceneEvent, EVENT_ENTERED),
+    scriptSound(SOUND_HER_STEPS), scriptPause(), scriptMusic(1), scriptSceneEvent(EVENT_ENTERED),
     scriptWait(30), _she<SHE_GOES_ON>, scriptPause(), scriptAt(PLAYER, &_gActor143400PlayerEntryEndPlacement),
     _she<SHE_TALKS>, scriptShow(COMPANION),
     scriptAt(COMPANION, &_gActor143400CompanionApproachStartPlacement),
@@ -102,7 +99,7 @@ EvsCommand gActor143400CompanionEntrySkipScript[] = {
     scriptAt(PLAYER, &_gActor143400PlayerEntryEndPlacement),
     scriptAt(COMPANION, &_gActor143400CompanionEntryEndPlacement), scriptLetGo(), scriptLetGo(COMPANION),
     scriptLightBack(), scriptWait(0), scriptViewBack(), scriptMusic(1),
-    scriptRun(_setSceneEvent, EVENT_ENTERED), scriptCleanUp(), scriptCaptionFileBack(),
+    scriptSceneEvent(EVENT_ENTERED), scriptCleanUp(), scriptCaptionFileBack(),
     scriptSoundStop(SOUND_ROOM, 60), scriptBlackBack(), scriptWait(8),
     scriptEnd(),
 };

@@ -1,10 +1,10 @@
 // The scene before the observatory: the president is told by night that she is on her way there.
 #include "actors/actor_143900/officers.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/doors/leave_room.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
 
 using namespace actor_143900;
 

@@ -1,7 +1,7 @@
 // The president and a staff officer, before the observatory: they stand, sit, talk and walk as scripts tell
 // them. The staff officer holds one of two things.
-#include "actors/actors.h"
-#include "shared/actor/walker.h"
+#include "actors/shelter_scenes.h"
+#include "shared/figures/walker.h"
 
 #include <iterator>
 

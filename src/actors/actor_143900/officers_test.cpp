@@ -1,10 +1,10 @@
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
+#include "shared/kit/attach.h"
 #include "vantic/libgte.h"
 
 #include <cmath>

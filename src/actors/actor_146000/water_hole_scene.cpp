@@ -1,17 +1,17 @@
 // Kesra and Darro at the water hole by night, before they part or after the burner. Both talks lead on to the
 // same place.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -35,12 +35,6 @@ constexpr AreaApplyRec _gAreaUpdates[] = {
     {.stage = 255}};
 constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 3; // the hatch has the second
 
-constexpr EvsCommand _she(s32 clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
-constexpr EvsCommand _he(s32 clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
 /// Its task leads them on: whoever waits for the end of the scene would see the room again.
 constexpr EvsCommand _departure() {
     return {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2};
@@ -50,16 +44,16 @@ constexpr EvsCommand _departure() {
 EvsCommand _gActor146000WaterHoleConversationScript[] = {
     scriptFadeOut(1), scriptCaptions(CAPTIONS_TALK), scriptHideWeapons(SCRIPT_BOTH),
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
-    _he(TALKS), scriptPause(), _she(ASKS), scriptPause(), _he(EXPLAINS), scriptPause(),
-    _she(LISTENS), scriptPause(), _he(POINTS), scriptPause(), _she(ANSWERS), scriptPause(),
-    _he(HE_NODS), scriptPause(), _she(SHE_NODS), scriptPause(),
+    he(TALKS), scriptPause(), she(ASKS), scriptPause(), he(EXPLAINS), scriptPause(),
+    she(LISTENS), scriptPause(), he(POINTS), scriptPause(), she(ANSWERS), scriptPause(),
+    he(HE_NODS), scriptPause(), she(SHE_NODS), scriptPause(),
     scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), _departure(),
     scriptWait(30), scriptEnd(),
 };
 EvsCommand _gActor146000WaterHoleAfterBurnerScript[] = {
     scriptFadeOut(1), scriptCaptions(CAPTIONS_AFTER_BURNER), scriptHideWeapons(SCRIPT_BOTH),
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
-    _he(POINTS), scriptPause(), _she(SHE_NODS), scriptPause(),
+    he(POINTS), scriptPause(), she(SHE_NODS), scriptPause(),
     scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), _departure(),
     scriptWait(30), scriptEnd(),
 };

@@ -1,4 +1,4 @@
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_inventory.h"
@@ -7,7 +7,7 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 
 class WaterTank : public RoomTest {};
 

@@ -1,5 +1,5 @@
 // Tobrin lies hurt at the water tank by night. Kesra brings him ice, bag by bag, until he can give her a key.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
@@ -9,7 +9,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 
 namespace {
 
@@ -60,7 +60,8 @@ constexpr WalkerSpec _gTobrin = {
 // --- What he and she say
 
 constexpr s32 TOBRIN = 0; // his placement
-constexpr ActorTransform _gActor146300FigureFinalHandoverTransform = {{950, -12000, -1750, 0}, {0, 2048, 0, 0}};
+constexpr ActorTransform _gActor146300FigureFinalHandoverTransform = {{950, -12000, -1750, 0},
+                                                                      {0, 2048, 0, 0}};
 
 constexpr EvsCommand _he(TobrinClip clip) {
     return scriptActorPlays(TOBRIN, scriptClip(clip));

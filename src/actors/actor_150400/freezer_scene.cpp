@@ -1,17 +1,17 @@
 // The control room's film of the freezer: the Ostrane golem walks through it, and two panels slide open.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/stream.h"
 #include "main/flow/loadscreen.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/walker.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/walker.h"
 #include "stages/shelter/scene_updates.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 #include "vantic/libgpu.h"
 
 namespace {
@@ -45,9 +45,7 @@ void _panelTask(Task* task) {
     GfxCoord& root = rootOf(task);
     if (task->state == PANEL_IS_PLACED) {
         root.parent = &gGfxViewCoord;
-        root.coord.t[0] = X;
-        root.coord.t[1] = Y;
-        root.coord.t[2] = task->spawnArg1.value == 1 ? FIRST_Z : SECOND_Z;
+        placeAt(root.coord, X, Y, task->spawnArg1.value == 1 ? FIRST_Z : SECOND_Z);
         task->state = PANEL_RESTS;
     } else if (task->state == PANEL_SLIDES) {
         root.coord.t[0] = std::min<s32>(root.coord.t[0], LAST_X) + STEP;

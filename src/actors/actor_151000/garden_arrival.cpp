@@ -1,11 +1,11 @@
 // The garden: in a flash of light Yrel stands before Kesra, and runs off.
 #include "actors/actor_151000/yrel_clips.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/screen_overlay.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/yrel_walker.h"
+#include "shared/figures/yrel_walker.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/scene_figure.h"
 
 namespace {
@@ -54,9 +54,6 @@ void _actor151000SetBlackout(s32 isOn) {
     }
 }
 
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptPose(clip));
-}
 constexpr EvsCommand _yrel(YrelClip clip) {
     return scriptActorPlays(YREL, clip == YREL_TALKS ? scriptClip(clip) : scriptPose(clip));
 }
@@ -71,23 +68,23 @@ EvsCommand gActor151000GardenArrivalScript[] = {
 
     // Out of the dark comes light, and out of the light the garden.
     scriptLight(100), scriptHideWeapons(SCRIPT_PLAYERS), scriptActorShown(YREL, WALKER_DRAWN),
-    _she(SHE_SHADES_HER_EYES), _yrel(YREL_SWINGS_HER_ARMS), scriptSound(SOUND_FLASH), scriptSound(SOUND_AFTER_FLASH),
+    sheAtOnce(SHE_SHADES_HER_EYES), _yrel(YREL_SWINGS_HER_ARMS), scriptSound(SOUND_FLASH), scriptSound(SOUND_AFTER_FLASH),
     scriptWait(14), {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, 15}, scriptWait(15),
     scriptRun(_actor151000SetBlackout, 0), scriptFadeBack(60), scriptPause(),
     _yrel(YREL_TALKS), scriptPause(), _yrel(YREL_CLUTCHES_HER_HEAD), scriptPause(),
-    _she(SHE_STEPS_TOWARD_HER), scriptPause(),
+    sheAtOnce(SHE_STEPS_TOWARD_HER), scriptPause(),
 
-    scriptAt(PLAYER, &_gPlayerReturns), _she(SHE_REACHES_AFTER_HER), scriptActorAt(YREL, &_gYrelDeparts),
+    scriptAt(PLAYER, &_gPlayerReturns), sheAtOnce(SHE_REACHES_AFTER_HER), scriptActorAt(YREL, &_gYrelDeparts),
     _yrel(YREL_WALKS), scriptActorWalksTo(YREL, &_gYrelRunsTo), scriptWait(20), scriptFadeOut(15), scriptWait(15),
     scriptPause(),
 
     scriptView(VIEW_AFTERWARDS), scriptLightBack(), _yrel(YREL_SWINGS_HER_ARMS), scriptActorShown(YREL, 0),
-    _she(SHE_IS_FREE), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptFadeBack(15), scriptWait(30), scriptLetGo(),
+    sheAtOnce(SHE_IS_FREE), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptFadeBack(15), scriptWait(30), scriptLetGo(),
     scriptEnd(),
 };
 EvsCommand gActor151000GardenArrivalSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS), scriptRun(_actor151000SetBlackout, 0),
-    _yrel(YREL_SWINGS_HER_ARMS), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), _she(SHE_IS_FREE),
+    _yrel(YREL_SWINGS_HER_ARMS), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), sheAtOnce(SHE_IS_FREE),
     scriptActorShown(YREL, 0), scriptAt(PLAYER, &_gPlayerReturns), scriptBlackBack(), scriptWait(8), scriptLetGo(),
     scriptEnd(),
 };

@@ -2,7 +2,7 @@
 #include "actors/actor_151000/yrel_clips.h"
 
 #include "port/assets/asset_rows.h"
-#include "shared/actor/yrel_walker.h"
+#include "shared/figures/yrel_walker.h"
 
 namespace {
 

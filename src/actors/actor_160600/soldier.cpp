@@ -1,6 +1,7 @@
 // The soldier in the sterilization room, and later in the tent: he stands guard, talks, walks and smokes.
-#include "actors/actors.h"
-#include "shared/actor/walker.h"
+#include "actors/park_scenes.h"
+#include "actors/shelter_scenes.h"
+#include "shared/figures/walker.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/companion_fixture.h"
@@ -8,7 +8,7 @@
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 
 namespace {
 

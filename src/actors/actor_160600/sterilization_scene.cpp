@@ -1,18 +1,19 @@
 // The scene after the sterilization: the soldier stops the heroine, hears who she is and shows her the way.
 // Who came with her stays behind.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/companion.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 
 namespace {
 
 constexpr s32 SOLDIER = 0; // his placement
 
 // What she does in this scene, and who came with her.
-constexpr s32 PLAYER_TRACKS = 19, COMPANION_TRACKS = 20;
-CLIP_LIST(_gPlayerClips, "actor_160600", PLAYER_TRACKS, //
+constexpr s32 COMPANION_TRACKS = 20;
+CLIP_LIST(_gPlayerClips, "actor_160600", KESRA_PARTS, //
           _gSterilizationPlayerWalkClip, _gSterilizationPlayerStopClip, _gSterilizationPlayerHandsUpClip,
           _gSterilizationPlayerHandsDownClip, _gSterilizationPlayerExplainClip,
           _gSterilizationPlayerShowBadgeClip, _gSterilizationPlayerListenClip, _gSterilizationPlayerAskClip,
@@ -75,14 +76,8 @@ void _actor160600DismissCompanion(s32) {
     companionLeave();
 }
 
-constexpr EvsCommand _player(PlayerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
 constexpr EvsCommand _soldier(SoldierClip clip) {
     return scriptActorPlays(SOLDIER, scriptClip(clip));
-}
-constexpr EvsCommand _companion(CompanionClip clip) {
-    return scriptCompanionPlays(scriptClip(clip));
 }
 
 EvsCommand _gActor160600SceneOpeningScript[] = {
@@ -111,31 +106,31 @@ EvsCommand _gActor160600SceneOpeningScript[] = {
 // clang-format off
 EvsCommand _gActor160600SceneConversationScript[] = {
     _soldier(SOLDIER_CHALLENGES), scriptPause(),
-    _player(PLAYER_RAISES_HANDS), scriptPause(),
+    she(PLAYER_RAISES_HANDS), scriptPause(),
     _soldier(SOLDIER_ORDERS), scriptPause(),
-    _player(PLAYER_LOWERS_HANDS), scriptPause(),
-    _player(PLAYER_EXPLAINS), scriptPause(),
+    she(PLAYER_LOWERS_HANDS), scriptPause(),
+    she(PLAYER_EXPLAINS), scriptPause(),
     _soldier(SOLDIER_ASKS), scriptPause(),
-    _player(PLAYER_SHOWS_BADGE), scriptPause(),
+    she(PLAYER_SHOWS_BADGE), scriptPause(),
     _soldier(SOLDIER_DOUBTS), scriptPause(),
-    _player(PLAYER_EXPLAINS), scriptPause(),
+    she(PLAYER_EXPLAINS), scriptPause(),
     _soldier(SOLDIER_LISTENS), scriptPause(),
-    _player(PLAYER_ASKS), scriptPause(),
+    she(PLAYER_ASKS), scriptPause(),
     _soldier(SOLDIER_REASSURES), scriptPause(),
-    _player(PLAYER_LISTENS), scriptPause(),
+    she(PLAYER_LISTENS), scriptPause(),
     _soldier(SOLDIER_REASSURED), scriptPause(),
-    _player(PLAYER_LOOKS_ROUND), scriptPause(),
+    she(PLAYER_LOOKS_ROUND), scriptPause(),
     _soldier(SOLDIER_NODS), scriptPause(),
-    _player(PLAYER_POINTS_BACK), scriptPause(),
+    she(PLAYER_POINTS_BACK), scriptPause(),
     _soldier(SOLDIER_ASKS), scriptPause(),
-    _player(PLAYER_SHAKES_HEAD), scriptPause(),
+    she(PLAYER_SHAKES_HEAD), scriptPause(),
     _soldier(SOLDIER_LISTENS), scriptPause(),
-    _player(PLAYER_ASKS), scriptPause(),
+    she(PLAYER_ASKS), scriptPause(),
     _soldier(SOLDIER_DOUBTS), scriptPause(),
-    _player(PLAYER_NODS), scriptPause(),
+    she(PLAYER_NODS), scriptPause(),
     _soldier(SOLDIER_REASSURES), scriptPause(),
     _soldier(SOLDIER_REASSURED), scriptPause(),
-    _player(PLAYER_AGREES), scriptPause(),
+    she(PLAYER_AGREES), scriptPause(),
     _soldier(SOLDIER_IDLE), scriptPause(),
     scriptWait(0),
     scriptReturn(),
@@ -170,7 +165,7 @@ EvsCommand gActor160600SceneWithoutCompanionScript[] = {
     scriptCaptions(CAPTIONS_ALONE),
     _soldier(SOLDIER_POINTS),
     scriptPause(),
-    _player(PLAYER_THANKS),
+    she(PLAYER_THANKS),
     scriptPause(),
     scriptCall(_gActor160600SceneCompletionScript),
     scriptEnd(),
@@ -180,17 +175,17 @@ EvsCommand gActor160600SceneWithCompanionScript[] = {
     scriptSound(SOUND_ROOM),
     scriptCall(_gActor160600SceneOpeningScript),
     scriptSound(SOUND_DOG),
-    _companion(COMPANION_STANDS),
+    he(COMPANION_STANDS),
     scriptCall(_gActor160600SceneConversationScript),
     scriptCaptions(CAPTIONS_WITH_COMPANION),
-    _player(PLAYER_TURNS_TO_COMPANION),
+    she(PLAYER_TURNS_TO_COMPANION),
     scriptPause(),
-    _companion(COMPANION_AGREES),
+    he(COMPANION_AGREES),
     scriptPause(),
     _soldier(SOLDIER_POINTS),
     scriptPause(),
-    _player(PLAYER_THANKS),
-    _companion(COMPANION_WAVES),
+    she(PLAYER_THANKS),
+    he(COMPANION_WAVES),
     scriptPause(),
     scriptSound(SOUND_DOG),
     scriptCall(_gActor160600SceneCompletionScript),

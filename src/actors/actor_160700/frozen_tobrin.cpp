@@ -1,15 +1,16 @@
 // Tobrin, half frozen among the golems of the freezer: Kesra wakes him, and he tells what happened.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "shared/scene/talk.h"
 
 namespace {
 
-constexpr s32 PARTS = 20, KESRA_PARTS = 19;
+constexpr s32 PARTS = 20;
 CY_MODEL("actor_160700", CY_actors_actor_160700_actor_160700_gTobrinBody, PARTS);
 CY_MODEL("actor_160700", CY_actors_actor_160700_actor_160700_gTobrinGlasses, 1);
 CLIP_LIST(_gClips, "actor_160700", PARTS, //
@@ -76,41 +77,38 @@ constexpr ActorTransform _gActor160700PlayerMeetingTransform = {{2250, 0, 790, 0
 constexpr EvsCommand _he(s32 clip) {
     return scriptActorPlays(TOBRIN, scriptPose(clip));
 }
-constexpr EvsCommand _she(s32 clip) {
-    return scriptPlayerPlays(scriptPose(clip));
-}
 
 // clang-format off
 EvsCommand _gActor160700FirstMeetingScript[] = {
-    scriptCaptions(3), scriptAddClips(PLAYER, &_gHers), _she(1), scriptPause(),
-    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), _she(48), scriptWait(33), _she(47), scriptPause(),
+    scriptCaptions(3), scriptAddClips(PLAYER, &_gHers), sheAtOnce(1), scriptPause(),
+    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), sheAtOnce(48), scriptWait(33), sheAtOnce(47), scriptPause(),
     _he(COMES_TO), scriptPause(), _he(SHIVERS), scriptPause(), _he(LOOKS_AROUND), scriptPause(),
-    _she(49), scriptPause(), _she(50), scriptWait(14), _she(47), scriptPause(),
-    _he(REMEMBERS), scriptWait(70), _she(51), scriptWait(23), _she(52), scriptPause(),
-    _he(EXPLAINS_CAPTURE), scriptPause(), _he(5), _she(53), scriptWait(18), _he(RESTS), scriptPause(),
-    _she(54), _he(REASSURES_HER), scriptWait(17), _she(52), scriptPause(), _he(8), scriptWait(19), _he(RESTS),
-    scriptView(3), _she(1), scriptWait(3), scriptLetGo(), scriptEnd(),
+    sheAtOnce(49), scriptPause(), sheAtOnce(50), scriptWait(14), sheAtOnce(47), scriptPause(),
+    _he(REMEMBERS), scriptWait(70), sheAtOnce(51), scriptWait(23), sheAtOnce(52), scriptPause(),
+    _he(EXPLAINS_CAPTURE), scriptPause(), _he(5), sheAtOnce(53), scriptWait(18), _he(RESTS), scriptPause(),
+    sheAtOnce(54), _he(REASSURES_HER), scriptWait(17), sheAtOnce(52), scriptPause(), _he(8), scriptWait(19), _he(RESTS),
+    scriptView(3), sheAtOnce(1), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor160700MeetingSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(3),
-    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), _she(1), _he(RESTS), scriptBlackBack(),
+    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), sheAtOnce(1), _he(RESTS), scriptBlackBack(),
     scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor160700SecondMeetingScript[] = {
-    scriptCaptions(4), scriptAddClips(PLAYER, &_gHers), _she(1), scriptPause(),
-    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), _she(52), _he(9), scriptWait(30), _he(10),
-    scriptPause(), _she(55), scriptWait(24), _he(RESTS), scriptPause(), _he(TALKS), scriptPause(),
-    _she(56), scriptPause(), _he(12), scriptWait(17), _he(THANKS_HER), scriptPause(), _she(57), scriptPause(),
-    _he(14), scriptWait(20), _he(RESTS), scriptPause(), _she(58), scriptPause(), _he(15), scriptWait(22),
-    _he(16), scriptPause(), _she(59), scriptPause(), _he(17), scriptPause(),
+    scriptCaptions(4), scriptAddClips(PLAYER, &_gHers), sheAtOnce(1), scriptPause(),
+    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), sheAtOnce(52), _he(9), scriptWait(30), _he(10),
+    scriptPause(), sheAtOnce(55), scriptWait(24), _he(RESTS), scriptPause(), _he(TALKS), scriptPause(),
+    sheAtOnce(56), scriptPause(), _he(12), scriptWait(17), _he(THANKS_HER), scriptPause(), sheAtOnce(57), scriptPause(),
+    _he(14), scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(58), scriptPause(), _he(15), scriptWait(22),
+    _he(16), scriptPause(), sheAtOnce(59), scriptPause(), _he(17), scriptPause(),
 
     // Some time goes by.
     scriptFadeOut(60), scriptPause(), _he(RESTS),
-    scriptAt(PLAYER, &_gActor160700PlayerSecondMeetingTransform), scriptFadeBack(60), _she(61), scriptPause(),
-    _he(TALKS), scriptPause(), _she(62), scriptPause(), _he(HAS_TALKED), scriptWait(20), _he(RESTS), _she(60),
-    scriptPause(), _she(63), _he(REASSURES_HER), scriptPause(), _he(URGES_HER_ON), scriptPause(), _she(64),
-    _he(HAS_URGED_HER_ON), scriptWait(20), _he(RESTS), scriptPause(), _she(65), _he(SAYS_SEE_YOU_TOPSIDE),
-    scriptPause(), _he(RESTS), scriptView(3), _she(1), scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptAt(PLAYER, &_gActor160700PlayerSecondMeetingTransform), scriptFadeBack(60), sheAtOnce(61), scriptPause(),
+    _he(TALKS), scriptPause(), sheAtOnce(62), scriptPause(), _he(HAS_TALKED), scriptWait(20), _he(RESTS), sheAtOnce(60),
+    scriptPause(), sheAtOnce(63), _he(REASSURES_HER), scriptPause(), _he(URGES_HER_ON), scriptPause(), sheAtOnce(64),
+    _he(HAS_URGED_HER_ON), scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(65), _he(SAYS_SEE_YOU_TOPSIDE),
+    scriptPause(), _he(RESTS), scriptView(3), sheAtOnce(1), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor160700ThirdMeetingScript[] = {
     scriptCaptions(5), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<1, 15>),

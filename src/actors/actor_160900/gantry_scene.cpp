@@ -1,16 +1,18 @@
 // Above the pod: Darro's body is seen in beams of light, sparks drift through the hall, and the picture
 // bends.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
+#include "gameplay/heroine/heroine_clips.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/figure.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/figure.h"
+#include "shared/scene/fade.h"
+#include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 #include "shared/scene/screen_wave.h"
@@ -21,7 +23,7 @@
 
 namespace {
 
-constexpr s32 PARTS = 20, KESRA_PARTS = 19;
+constexpr s32 PARTS = 20;
 CY_MODEL("actor_160900", CY_actors_actor_160900_actor_160900_gDarroBody, PARTS);
 CY_MODEL("actor_160900", _gDarroGun, 1);
 CY_MODEL("actor_160900", CY_actors_actor_160900_actor_160900_gDarroHandLeft, 1);
@@ -79,9 +81,7 @@ void _drawLightQuadTask(Task* task) {
     const LightQuad& light = _gLights[task->spawnArg1.value];
     GfxCoord& root = *effectCoordOf(task);
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = X;
-    root.coord.t[1] = light.y;
-    root.coord.t[2] = light.z;
+    placeAt(root.coord, X, light.y, light.z);
     root.composeStamp = 0;
     actorRenderComposeCoord(&root);
     const s16 top = static_cast<s16>(-light.height);
@@ -204,9 +204,9 @@ constexpr Cloud _gClouds[] = {
 template <SparkCue CUE> bool _drift(Task*, s32 frame) {
     const Cloud& cloud = _gClouds[CUE - 1];
     for (s32 i = 0; frame % 8 == 0 && i != cloud.points; i++) {
-        const SVECTOR place = {static_cast<s16>(cloud.middle.vx + randomSwing(cloud.wide)),
-                               static_cast<s16>(cloud.middle.vy + (cloud.high ? randomSwing(cloud.high) : 0)),
-                               static_cast<s16>(cloud.middle.vz + randomSwing(cloud.wide)), 0};
+        const SVECTOR place = shortVector(cloud.middle.vx + randomSwing(cloud.wide),
+                                          cloud.middle.vy + (cloud.high ? randomSwing(cloud.high) : 0),
+                                          cloud.middle.vz + randomSwing(cloud.wide));
         effectSpawn(EffectRow::shelterB1PodServiceGantrySpriteDriftTask, nullptr, SPARK_LOOK, &place);
     }
     return true;
@@ -297,7 +297,7 @@ void _begin(Task* scene) {
 }
 /// The view from behind would show this part's wrong side.
 void _turnPart(Task* scene) {
-    constexpr s32 PART = 18, HALF_TURN = 2048, LEANS = 1948;
+    constexpr s32 PART = 18, LEANS = 1948;
     constexpr u8 VIEW_FROM_BEHIND = 46;
     GfxCoord& part = partOf(scene, PART);
     if (gMcSaveData[0].state.location.view == VIEW_FROM_BEHIND) {

@@ -1,22 +1,22 @@
 // The heliport, where Kesra's dog begs for something: once she has found it, she gives it to him.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 #include "shared/scene/talk.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 enum Request : s32 { NOT_YET_ASKED, HAS_ASKED, IS_FULFILLED };
 
-constexpr s32 KESRA_PARTS = 19;
 CLIP_LIST(_gPlayerClips, "actor_161500", KESRA_PARTS, //
           _gHeliportRequestPlayerLookDownClip, _gHeliportRequestPlayerStandClip,
           _gHeliportRequestPlayerHandOverClip, _gHeliportRequestPlayerAskClip,
@@ -43,18 +43,9 @@ constexpr ActorTransform _gPlayerListens = {{850, 0, 4400, 0}, {0, 568, 0, 0}},
 void _updateObstacle() {
     shelter1fHeliportUpdateCompanionObstacle(0);
 }
-void _setPlayerUpdateHold(s32 isHeld) {
-    gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
-}
 
-constexpr EvsCommand _she(s32 clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
-constexpr EvsCommand _he(s32 clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
 #define SHE_TURNS_TO_HIM scriptRun(talkTurnToCompanion), scriptWaitFor(PLAYER)
-#define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), _he(HE_BARKS)
+#define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), he(HE_BARKS)
 
 // clang-format off
 EvsCommand _gActor161500CompanionRequestIntroScript[] = {
@@ -63,45 +54,45 @@ EvsCommand _gActor161500CompanionRequestIntroScript[] = {
     scriptHideWeapons(SCRIPT_BOTH), scriptLight(100), scriptFadeBack(30), scriptAt(PLAYER, &_gPlayerListens),
     scriptAt(COMPANION, &_gDogComes), scriptSound(SOUND_PANTS), scriptPause(),
 
-    scriptWalkTo(COMPANION, &_gDogBegs), _she(SHE_LOOKS_DOWN), scriptWaitFor(COMPANION), _she(SHE_STANDS),
+    scriptWalkTo(COMPANION, &_gDogBegs), she(SHE_LOOKS_DOWN), scriptWaitFor(COMPANION), she(SHE_STANDS),
     scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gDogBegs)), scriptWaitFor(COMPANION),
-    _he(HE_STANDS), scriptPause(), _he(HE_LOOKS_UP), scriptPause(), _he(HE_BARKS), scriptPause(),
-    _he(HE_SITS), scriptPause(), _she(SHE_ASKS), scriptPause(), _she(SHE_SHAKES_HER_HEAD), scriptPause(),
-    _she(SHE_STANDS), scriptPause(), _she(SHE_TALKS), scriptWait(46), _she(SHE_STANDS), HE_BARKS_AT_HER,
+    he(HE_STANDS), scriptPause(), he(HE_LOOKS_UP), scriptPause(), he(HE_BARKS), scriptPause(),
+    he(HE_SITS), scriptPause(), she(SHE_ASKS), scriptPause(), she(SHE_SHAKES_HER_HEAD), scriptPause(),
+    she(SHE_STANDS), scriptPause(), she(SHE_TALKS), scriptWait(46), she(SHE_STANDS), HE_BARKS_AT_HER,
     scriptPause(),
 
     scriptFadeOut(30), scriptWait(30), scriptView(3), scriptLightBack(), scriptAt(COMPANION, &_gDogWaits),
-    scriptRestoreWeapons(SCRIPT_BOTH), _he(HE_SITS), scriptPlayerPlays(scriptPose(1)), scriptFadeBack(30),
+    scriptRestoreWeapons(SCRIPT_BOTH), he(HE_SITS), scriptPlayerPlays(scriptPose(1)), scriptFadeBack(30),
     scriptWait(30), scriptLetGo(), scriptRun(_updateObstacle), scriptEnd(),
 };
 EvsCommand _gActor161500CompanionRequestSkipScript[] = {
     scriptSoundStop(SOUND_PANTS, 8), scriptBlack(), scriptWait(8), scriptAt(PLAYER, &_gPlayerListens),
     scriptAt(COMPANION, &_gDogWaits), scriptActorShown(1, 1), scriptActorShown(0, 1), scriptLightBack(),
-    scriptRestoreWeapons(SCRIPT_BOTH), scriptPlayerPlays(scriptPose(1)), _he(HE_SITS), scriptView(3),
+    scriptRestoreWeapons(SCRIPT_BOTH), scriptPlayerPlays(scriptPose(1)), he(HE_SITS), scriptView(3),
     scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptCaptions(23), scriptLetGo(),
     scriptRun(_updateObstacle), scriptEnd(),
 };
 /// On later visits he sits there still.
 EvsCommand _gActor161500CompanionRequestRestoreScript[] = {
-    _he(HE_SITS), scriptAt(COMPANION, &_gDogWaits), scriptRun(_updateObstacle), scriptEnd(),
+    he(HE_SITS), scriptAt(COMPANION, &_gDogWaits), scriptRun(_updateObstacle), scriptEnd(),
 };
 template <s32 SEQUENCE> EvsCommand _gReminderScript[] = {
-    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), SHE_TURNS_TO_HIM, _she(SHE_LOOKS_DOWN),
-    scriptPause(), _she(SHE_STANDS), HE_BARKS_AT_HER, scriptPause(), _he(HE_SITS), _she(SHE_HANDS_IT_OVER),
+    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), SHE_TURNS_TO_HIM, she(SHE_LOOKS_DOWN),
+    scriptPause(), she(SHE_STANDS), HE_BARKS_AT_HER, scriptPause(), he(HE_SITS), she(SHE_HANDS_IT_OVER),
     scriptPause(), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor161500CompanionRequestHandoverScript[] = {
-    scriptRun(_updateObstacle), scriptCaptions(28), scriptRun(_setPlayerUpdateHold, 0),
-    scriptAddClips(PLAYER, &_gHers), SHE_TURNS_TO_HIM, _she(SHE_LOOKS_DOWN), scriptPause(), _she(SHE_STANDS),
-    scriptPause(), HE_BARKS_AT_HER, scriptWait(20), HE_BARKS_AT_HER, scriptWait(20), _he(HE_TAKES_IT),
-    _she(SHE_HANDS_IT_OVER), {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, COMPANION},
+    scriptRun(_updateObstacle), scriptCaptions(28), scriptHoldHer(0),
+    scriptAddClips(PLAYER, &_gHers), SHE_TURNS_TO_HIM, she(SHE_LOOKS_DOWN), scriptPause(), she(SHE_STANDS),
+    scriptPause(), HE_BARKS_AT_HER, scriptWait(20), HE_BARKS_AT_HER, scriptWait(20), he(HE_TAKES_IT),
+    she(SHE_HANDS_IT_OVER), {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, COMPANION},
     {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, PLAYER}, scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
 void _actor161500CompleteCompanionRequestTask(Task* task) {
     constexpr s32 ITEM = 292;
-    _setPlayerUpdateHold(1);
+    scriptSetHerHeld(1);
     itemSetIdentified(ITEM, 1);
     gameFlagSetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, IS_FULFILLED);
     // The room has hidden the status display with the menu.

@@ -1,7 +1,7 @@
 // A soldier who guards, sells and talks: in the parking place, at the heliport and in the tent. Some carry a
 // rifle, and their heads follow the heroine while they talk.
-#include "actors/actors.h"
-#include "shared/actor/walker.h"
+#include "actors/park_scenes.h"
+#include "shared/figures/walker.h"
 
 namespace {
 

@@ -1,19 +1,19 @@
 // What the soldiers of the parking place and the heliport say, and their shops.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/menus/item_menu.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 #include "shared/scene/talk.h"
 
 #include <iterator>
 
 namespace {
 
-constexpr s32 KESRA_PARTS = 19;
 CLIP_LIST(_gPlayerClips, "actor_161500", KESRA_PARTS, //
           _gSoldierBPlayerListenClip, _gSoldierBPlayerAskClip, _gSoldierBPlayerNodClip,
           _gSoldierBPlayerReplyClip, _gSoldierBPlayerShakeHeadClip, _gSoldierBPlayerTalkClip);
@@ -33,9 +33,6 @@ constexpr EvsCommand _talks(s32 soldier) {
 constexpr EvsCommand _replies(s32 soldier) {
     return scriptActorPlays(soldier, &gScriptRequest<11, 4>);
 }
-constexpr EvsCommand _she(s32 clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
 
 bool _isOtherVariant() {
     return gGameSession->location.variant == HELIPORT_VARIANT;
@@ -49,11 +46,11 @@ EvsCommand _gTalkScript[] = {
     scriptCaptionFile(FILE, 832, 0),
     scriptCaptions(SEQUENCE),
     scriptAddClips(PLAYER, &_gHers),
-    _she(1),
+    she(1),
     scriptCommand(SOLDIER, LOOK_AT_HER),
     _talks(SOLDIER),
     scriptPause(),
-    _she(HER_CLIP),
+    she(HER_CLIP),
     scriptPause(),
     _replies(SOLDIER),
     scriptPause(),
@@ -102,7 +99,7 @@ void _useHeliportCaptions() {
 EvsCommand _gActor161500HeliportShopFirstScript[] = {
     scriptRun(_useHeliportCaptions), scriptCaptions(50), scriptAddClips(PLAYER, &_gHers),
     scriptPlayerPlays(scriptPose(1)), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
-    scriptPause(), _she(SHE_REPLIES), scriptPause(), _talks(SHOPKEEPER), scriptPause(),
+    scriptPause(), she(SHE_REPLIES), scriptPause(), _talks(SHOPKEEPER), scriptPause(),
     SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptRun(_haveMet), scriptCaptionFileBack(),
     scriptLetGo(), scriptEnd(),
 };
@@ -120,7 +117,7 @@ EvsCommand _gActor161500ParkingShopScript[] = {
 /// What has happened meanwhile, before he sells.
 template <s32 SEQUENCE> EvsCommand _gParkingRemarkScript[] = {
     scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
-    scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(), _she(SHE_REPLIES), _replies(PARKING),
+    scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(), she(SHE_REPLIES), _replies(PARKING),
     scriptPause(), SHOP_OPENS(PARKING, _openParkingShop, 29), scriptLetGo(), scriptEnd(),
 };
 // clang-format on

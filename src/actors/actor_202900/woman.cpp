@@ -1,9 +1,9 @@
 // A woman with glasses, who is in the cafeteria when Kesra comes in.
-#include "actors/actors.h"
 #include "actors/tower_scene_clips.h"
+#include "actors/tower_scenes.h"
 #include "main/sound/sound.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/walker.h"
+#include "shared/clips/cues.h"
+#include "shared/figures/walker.h"
 
 namespace {
 

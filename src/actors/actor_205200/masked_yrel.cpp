@@ -2,24 +2,24 @@
 // heals the training room's stinger when it asks her to. Only a machine of hers that breaks makes her flinch,
 // or a blow that makes others stagger.
 #include "actors/actor_205200/yrel_and_stinger.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/random.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/shelter_b6_corridor/corridor.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/knockback_clips.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_table.h"
+#include "shared/grips/knockback_clips.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
 
 namespace {
 

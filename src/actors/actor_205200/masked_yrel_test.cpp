@@ -1,12 +1,12 @@
 // The masked Yrel: what makes her flinch, when she heals, and that whoever touches her gets up again.
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/session.h"
-#include "shared/actor/hold_ends_fixture.h"
-#include "shared/actor/steering.h"
+#include "shared/grips/hold_ends_fixture.h"
+#include "shared/moves/steering.h"
 
 namespace {
 

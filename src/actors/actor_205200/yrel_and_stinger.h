@@ -6,8 +6,8 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/throw.h"
+#include "shared/grips/throw.h"
+#include "shared/kit/creature.h"
 
 /// Whether the other one has given a signal (SCENE_COMBAT_PAIRED_...). It is heard once.
 inline bool hearPairedSignal(u8 signal) {

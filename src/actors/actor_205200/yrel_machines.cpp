@@ -1,7 +1,7 @@
 // The masked Yrel's machines: two or three stand in a room, and hum. Again and again a wave runs through the
 // picture and costs Kesra energy; the fewer of them stand, the longer it takes. One that breaks makes Yrel
 // flinch, and smoulders from then on.
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/combat/damage.h"
@@ -14,15 +14,15 @@
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/shelter_b6_corridor/corridor.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
-#include "rooms/verdance_yrel_access_tunnel/access_tunnel.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
-#include "shared/actor/on_message.h"
+#include "rooms/verdance_yrel_access_tunnel/yrel_access_tunnel.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature.h"
 #include "shared/scene/screen_wave.h"
 #include "vantic/libgte.h"
 
@@ -353,9 +353,7 @@ void _spawnMachine(Enemy* enemy, Task* task) {
     GfxCoord& frame = rootOf(task);
     const SVECTOR turn = {0, spot.yaw, 0, 0};
     RotMatrix(&turn, &frame.coord);
-    frame.coord.t[0] = spot.at.vx;
-    frame.coord.t[1] = spot.at.vy;
-    frame.coord.t[2] = spot.at.vz;
+    placeAt(frame.coord, spot.at);
     frame.parent = &gGfxViewCoord;
     controller.frames[machine->number] = &frame;
     enemyBegin(enemy, task, _gActor205200PartParams,

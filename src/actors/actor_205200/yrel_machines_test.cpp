@@ -1,5 +1,5 @@
 // The masked Yrel's machines: their pulses, how they break, and what is left when the room stops them.
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/targets.h"
@@ -12,7 +12,7 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_fixture.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 #include <vector>

@@ -3,7 +3,7 @@
 
 #include "actors/actor_00400/diver_hits.h"
 #include "actors/actor_00400/diver_water.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -12,8 +12,8 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
+#include "shared/hits/death.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -320,9 +320,7 @@ constexpr EnemyTaskFunc _gActor206100TaskStates[] = {_spawn, _circle, _fight, _d
 
 void actor_206100::placeAt(const Task* task, const VECTOR3& place) {
     GfxCoord& root = rootOf(task);
-    root.coord.t[0] = place.vx;
-    root.coord.t[1] = place.vy;
-    root.coord.t[2] = place.vz;
+    placeAt(root.coord, place);
     root.composeStamp = 0;
 }
 

@@ -3,9 +3,9 @@
 // folded until then (sea_diver_neck.cpp).
 #pragma once
 
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/others.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/others.h"
 #include "shared/scene/screen_wave.h"
 
 namespace actor_206100 {

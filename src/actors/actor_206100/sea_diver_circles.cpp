@@ -2,7 +2,7 @@
 // a time. Then it swims in under the floor, and bursts out of the pool.
 #include "actors/actor_00400/diver_water.h"
 #include "actors/actor_206100/sea_diver.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/light/lights.h"
@@ -12,8 +12,9 @@
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
+#include "shared/scene/heroine.h"
 
 #include <algorithm>
 #include <iterator>
@@ -22,7 +23,6 @@ namespace actor_206100 {
 
 namespace {
 
-constexpr s32 COLOR_NORMAL = 0, COLOR_OUTSIDE = 2;
 constexpr s16 HEIGHT = 3000;
 /// An eighth of a turn apart, far outside the glass.
 constexpr VECTOR3 _gActor206100WaypointRing[] = {
@@ -54,10 +54,13 @@ void _swimRound(const Task* task, Work& diver) {
 constexpr u8 BOG_DIVERS = 5;
 
 /// By the order in which they come, from tame to fierce.
-AreaPlacement _gActor206100BogDiverPlacements[] = {
-    {.entryId = 4, .rowIndex = 0}, {.entryId = 4, .rowIndex = 2}, {.entryId = 4, .rowIndex = 5},
-    {.entryId = 4, .rowIndex = 7}, {.entryId = 4, .rowIndex = 0}, {.entryId = AREA_ENTRY_END},
-};
+auto _gActor206100BogDiverPlacements = placements({
+    {.entryId = 4, .rowIndex = 0},
+    {.entryId = 4, .rowIndex = 2},
+    {.entryId = 4, .rowIndex = 5},
+    {.entryId = 4, .rowIndex = 7},
+    {.entryId = 4, .rowIndex = 0},
+});
 
 void _send(Work& diver, Helper& helper) {
     constexpr s32 COMES_UP_NEAR_HER = 3, SECOND_PALETTE = 2;
@@ -94,7 +97,7 @@ void beginCircling(Enemy* enemy, const Task* task, Work& diver) {
     diver.angles = {.vy = 1024};
     diver.restart(CLIP_SWIM);
     diver.isNeckFolded = true;
-    worldCoordSetActorColorMode(enemy, COLOR_OUTSIDE);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
 }
 
 bool circle(Enemy*, const Task* task, Work& diver) {
@@ -173,7 +176,7 @@ void _swimIn(Enemy* enemy, const Task* task, Work& diver) {
     diver.goalY = diver.waterY;
     diver.angles = {};
     diver.restart(CLIP_AFLOAT);
-    worldCoordSetActorColorMode(enemy, COLOR_NORMAL);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     playerActorSetDrawMode(0);
     _placeHeroine(2560);
     _showView(VIEW_POOL);

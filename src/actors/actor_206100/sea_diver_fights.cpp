@@ -3,11 +3,11 @@
 #include "actors/actor_00400/diver_shot.h"
 #include "actors/actor_00400/diver_water.h"
 #include "actors/actor_206100/sea_diver.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 
@@ -267,7 +267,8 @@ void stepSwings(const Enemy* enemy, const Task* task, Work& diver) {
 
 namespace {
 
-constexpr DamageAttack _gActor206100SeaDiverShotAttack = {.power = 26, .reaction = 5};
+constexpr DamageAttack _gActor206100SeaDiverShotAttack = {.power = 26,
+                                                          .reaction = GAME_ACTOR_REACTION_HIT_FLASHES};
 
 void _showShot(GfxCoord& at, s16 frame, DiverBurst burst) {
     constexpr s32 LEAVING = 0x1102, FLYING = 0x2000, GROWTH = 256, LARGEST = 1536;
@@ -293,8 +294,7 @@ void shoot(const Task* task) {
     const GfxCoord& head = partOf(task, HEAD); // whose frame is larger than the room's
     const VECTOR3 from = jointPlace(head), to = jointPlace(head, {0, 0, SPEED, 0});
     diverShotSpawn(gActor206100SeaDiverTaskDescriptors, ROW_SHOT, jointPlace(head, {0, 0, AHEAD, 0}),
-                   {static_cast<s16>(to.vx - from.vx), static_cast<s16>(to.vy - from.vy),
-                    static_cast<s16>(to.vz - from.vz), 0});
+                   shortVector(to.vx - from.vx, to.vy - from.vy, to.vz - from.vz));
 }
 
 void shotTask(Task* task) {

@@ -1,7 +1,7 @@
 #include "actors/actor_206100/sea_diver_fixture.h"
 
 #include "actors/actor_206100/sea_diver.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 
 namespace {
 

@@ -2,9 +2,10 @@
 // head follows whom it is after.
 #include "actors/actor_206100/sea_diver.h"
 
-#include "gameplay/models/coord_math.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -15,7 +16,6 @@ namespace actor_206100 {
 
 namespace {
 
-constexpr s32 ONE = 4096;
 constexpr s16 NECK_FOLDED = ONE / 6, NECK_STRETCHED = 3967;
 
 /// The joint stays where it is.

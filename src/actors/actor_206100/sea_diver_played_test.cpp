@@ -2,13 +2,14 @@
 #include "actors/actor_206100/sea_diver.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/fighter_fixture.h"
-#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
+#include "stages/verdance/verdance_areas.h"
+#include "tour/fighter_fixture.h"
+#include "tour/luck_fixture.h"
 
 namespace {
 

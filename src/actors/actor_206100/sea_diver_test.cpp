@@ -1,9 +1,9 @@
 #include "actors/actor_206100/sea_diver.h"
 #include "actors/actor_206100/sea_diver_fixture.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <cmath>
 #include <set>

@@ -1,17 +1,17 @@
 // The creeping stranger: lies still until the heroine comes near, creeps up to her in surges, bites, and
 // lashes at her when she touches its side. Nothing but its head can be hurt. Without one it does no harm any
 // more, and dies of the next hit.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/memory/random.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/pieces.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/hits/pieces.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -48,7 +48,8 @@ enum Sound : s32 {
     SOUND_CRIES,
 };
 
-constexpr DamageAttack _gBite = {.power = 25, .reaction = 11}, _gLash = {.power = 10};
+constexpr DamageAttack _gBite = {.power = 25, .reaction = GAME_ACTOR_REACTION_BERSERKER},
+                       _gLash = {.power = 10};
 constexpr EnemyParams _gParams = {
     .attacks = &_gBite,
     .hpMax = 250,
@@ -395,7 +396,7 @@ void _burst(Enemy* enemy, Task* task, Work& stranger) {
 
 void _hitHead(Enemy* enemy, Task* task, Work& stranger, const WorldCollisionContact& contact) {
     CreatureHit hit = readHit(enemy, contact);
-    if (hit.reaction == DAMAGE_PLAYER_REACTION_REPEL || hit.reaction == HIT_REACTION_HEAVY_STAGGER) {
+    if (hit.reaction == DAMAGE_PLAYER_REACTION_REPEL || hit.reaction == DAMAGE_PLAYER_REACTION_FLASH) {
         damageStartEnemyBuildup(enemy, hit.key, 0);
     } else if (hit.reaction == DAMAGE_PLAYER_REACTION_STAGGER ||
                (hit.reaction >= DAMAGE_PLAYER_REACTION_BURST &&

@@ -1,11 +1,11 @@
 // The creeping stranger: what hits do to its head and to the rest of it, and how it lives on without one.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_status.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 // The grinning stranger that appears when a scene is over: it stands up once, and harms nobody.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
-#include "main/memory/places.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/route_walker.h"
+#include "shared/clips/cues.h"
+#include "shared/figures/figure.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/route_walker.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 

@@ -1,13 +1,14 @@
 // Orsk in the sanctuary, where Ostrane strikes him down: he lies, talks and blinks.
-#include "actors/actors.h"
 #include "actors/tower_scene_clips.h"
+#include "actors/tower_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_eyes.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_eyes.h"
 
 namespace {
 
-constexpr s32 PARTS = 20, KESRA_PARTS = 19;
+constexpr s32 PARTS = 20;
 CY_MODEL("actor_210700", _gOrskBody, PARTS);
 CLIP_LIST(_gActor210700AnimationSets, "actor_210700", PARTS, //
           _gMeridaneSanctuaryOrskAmbushedClip, _gMeridaneSanctuaryOrskArrival3Clip,

@@ -1,6 +1,6 @@
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "main/frame/frame_fixture.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure_fixture.h"
 #include "vantic/libgpu.h"
 
 class SanctuaryOrsk : public FigureTest {};

@@ -1,6 +1,6 @@
 // Aldo Corvey at the briefing: he talks, and holds what a command puts into his hand.
-#include "actors/actors.h"
-#include "shared/actor/figure.h"
+#include "actors/tower_scenes.h"
+#include "shared/figures/figure.h"
 
 #include <iterator>
 

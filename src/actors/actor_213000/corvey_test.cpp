@@ -1,5 +1,5 @@
-#include "actors/actors.h"
-#include "shared/actor/figure_fixture.h"
+#include "actors/tower_scenes.h"
+#include "shared/figures/figure_fixture.h"
 
 class Corvey : public FigureTest {};
 

@@ -1,8 +1,8 @@
 // Pell in the headquarters' car park, with her laptop. She is there whenever the camera looks her way.
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_fixture.h"
-#include "shared/actor/joints.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_fixture.h"
+#include "shared/kit/joints.h"
 
 class ParkingPell : public FigureTest {};
 

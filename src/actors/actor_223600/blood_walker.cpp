@@ -1,19 +1,19 @@
 // The blood sucklers that are seen coming in the general store's scene: they walk to the counter, or leap
 // down from the ceiling and roll over. Those that fight are actor_04000.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
 #include "shared/creatures/suckler/scene_walker.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <iterator>
@@ -40,9 +40,7 @@ s32 _numberOf(const Task* task) {
 
 void _place(GfxCoord& root, const VECTOR3& at, s32 yaw) {
     gfxRotMatrixY(&root.coord, yaw, 1);
-    root.coord.t[0] = at.vx;
-    root.coord.t[1] = at.vy;
-    root.coord.t[2] = at.vz;
+    placeAt(root.coord, at);
     root.composeStamp = 0;
 }
 

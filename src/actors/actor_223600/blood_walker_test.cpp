@@ -1,11 +1,11 @@
 // The blood sucklers of the general store's scene.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/scripts/script_rows.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 // Orsk at the heliport, where he gives Kesra his Mongoose: five talks, the last of which he repeats.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
@@ -7,7 +8,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "shared/scene/talk.h"
 
 namespace {
@@ -87,7 +88,6 @@ constexpr WalkerSpec _gOrsk = {
 
 // --- The talks
 
-constexpr s32 KESRA_PARTS = 19;
 CY_CLIP("actor_260400", _gShelter1fHeliportPlayerOrskMongooseClip, KESRA_PARTS);
 CY_CLIP("actor_260400", _gKesraLetHerGoClip, KESRA_PARTS);
 CY_CLIP("actor_260400", _gShelter1fHeliportPlayerOrskOpeningTalkClip, KESRA_PARTS);

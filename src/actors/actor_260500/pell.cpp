@@ -1,9 +1,10 @@
 // Pell at the heliport, while Orsk is elsewhere: five talks, the last of which she repeats.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/story_flags.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "shared/scene/talk.h"
 
 namespace {
@@ -42,7 +43,6 @@ constexpr WalkerSpec _gPell = {
 
 // --- The talks
 
-constexpr s32 KESRA_PARTS = 19;
 CY_CLIP("actor_260500", _gShelter1fHeliportPlayerPellOpening1Clip, KESRA_PARTS);
 CY_CLIP("actor_260500", _gShelter1fHeliportPlayerPellOpening2Clip, KESRA_PARTS);
 CY_CLIP("actor_260500", _gShelter1fHeliportPlayerPellOpening3Clip, KESRA_PARTS);

@@ -6,12 +6,12 @@
 #include "gameplay/scripts/script.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
 
 #include <iterator>
 

@@ -1,12 +1,12 @@
 // Orsk in the cafeteria: he comes with his Mongoose, shoots at the stranger that still moves, reloads and
 // goes.
-#include "actors/actors.h"
 #include "actors/tower_scene_clips.h"
+#include "actors/tower_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/bodies.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
+#include "shared/moves/bodies.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
 #include <algorithm>

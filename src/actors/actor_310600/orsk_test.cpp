@@ -1,9 +1,9 @@
 // Orsk in the cafeteria, and what the stranger hears of his shots.
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "gameplay/effects/effect.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/figure_fixture.h"
-#include "shared/actor/on_message.h"
+#include "shared/figures/figure_fixture.h"
 
 namespace {
 

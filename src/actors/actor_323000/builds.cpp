@@ -1,5 +1,6 @@
 // The two builds of the scenes' chaser: Saltreach's main street and its breezeway.
 #include "actors/actor_323000/scene_chaser.h"
+#include "actors/town_scenes.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 

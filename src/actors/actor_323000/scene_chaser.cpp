@@ -3,7 +3,7 @@
 
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 namespace actor_323000 {
 
@@ -75,9 +75,7 @@ s32 _applyCommand(Task* task, const ActorCommand& command) {
     chaser.state = build.stateByCommand[command.command];
     if (command.command == 1 && build.entrance) {
         GfxCoord& root = rootOf(task);
-        root.coord.t[0] = build.entrance->vx;
-        root.coord.t[1] = build.entrance->vy;
-        root.coord.t[2] = build.entrance->vz;
+        placeAt(root.coord, *build.entrance);
         root.composeStamp = 0;
     }
     return 0;

@@ -2,10 +2,10 @@
 // make one of two moves. Each room's build is a SceneChaserBuild.
 #pragma once
 
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
+#include "shared/kit/creature_messages.h"
 
 struct AnimationPlayRequest;
 struct ActorCommand;

@@ -1,6 +1,6 @@
 #include "actors/actor_323000/scene_chaser.h"
 
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/models/model_object.h"

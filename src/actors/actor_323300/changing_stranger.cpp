@@ -3,11 +3,12 @@
 #include "actors/actor_323300/actor_323300.h"
 
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
+#include "shared/clips/clip_list.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/kit/creature.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -19,7 +20,6 @@ constexpr s32 PARTS = 19;
 CLIP_LIST(_gClips, "actor_323300", PARTS, //
           _gSaltreachToiletStrangerTransformClip, _gStrangerReactClip, _gStrangerOddAlertClip);
 
-constexpr s32 ONE = 4096;
 /// Her shape for 64 frames, then it melts for as many, then the head turns.
 constexpr s32 CLOCK_AT_FIRST = 3 * ONE, CLOCK_PER_FRAME = 64;
 constexpr s32 CHEST = 2, NECK = 3, HEAD = 5; // the neck's parts lie between NECK and HEAD

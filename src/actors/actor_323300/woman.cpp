@@ -2,7 +2,7 @@
 // she grows.
 #include "actors/actor_323300/actor_323300.h"
 
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
@@ -11,7 +11,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 
 using namespace actor_323300;
 

@@ -1,12 +1,12 @@
 #include "actors/actor_323300/actor_323300.h"
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 #include "vantic/libgte.h"
 
 namespace {

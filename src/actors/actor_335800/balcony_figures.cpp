@@ -1,8 +1,8 @@
 // Dunmo with his shotgun, and his dog Brask, below the motel's balcony by night.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 
 namespace {
 

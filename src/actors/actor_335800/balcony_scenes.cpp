@@ -1,11 +1,12 @@
 // The motel's balcony by night: the burner comes up to it while Dunmo fires and Brask barks. Later it
 // retreats, or dies.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/scripts/script_rows.h"
@@ -17,13 +18,13 @@
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/messages.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 #include "vantic/libgpu.h"
 
 extern TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[];
@@ -33,8 +34,7 @@ namespace {
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 BURNER = 0, DUNMO = 1, BRASK = 2; // their placements
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gPlayerClips, "actor_335800", PLAYER_TRACKS, //
+CLIP_LIST(_gPlayerClips, "actor_335800", KESRA_PARTS, //
           _gKesraStandClip, _gSaltreachNightMotelBalconyPlayerBalconyEntryClip,
           _gSaltreachNightMotelBalconyPlayerSceneAnimationExtensionAnim03Clip,
           _gSaltreachNightMotelBalconyPlayerBurnerSceneEndClip);
@@ -104,9 +104,7 @@ void _shadowTask(Task* task) {
     const VECTOR& dunmo = _gDunmoArrives.pos;
     s16& speed = task->killCountdown;
     if (task->state == BEGINS) {
-        shadow.coord.t[0] = dunmo.vx;
-        shadow.coord.t[1] = dunmo.vy;
-        shadow.coord.t[2] = dunmo.vz - BEHIND;
+        placeAt(shadow.coord, dunmo.vx, dunmo.vy, dunmo.vz - BEHIND);
         speed = SPEED;
         task->state = COMES;
     }
@@ -181,14 +179,11 @@ void _hideLamps(s32 areHidden) {
 
 void _changeRoom() {
     roomSetState(ROOM_STATE);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_BURNER_MET);
+    objectiveSet(OBJECTIVE_NIGHT_BURNER_MET);
 }
 
 void _stopMusic(s32 frames) {
     sndEvtRequestMidiStop(gStageCountdownMusicEntry, frames);
-}
-void _setSceneEvent(s32 event) {
-    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
 }
 
 constexpr EvsCommand _addClips() {
@@ -215,7 +210,7 @@ EvsCommand _gActor335800BurnerRetreatSceneEndingScript[] = {
     scriptView(29), _burner<DEPARTS>(), scriptWait(180), scriptRun(_stopMusic, 60),
     scriptFadeOut(60), scriptWait(60), sceneFinish(), scriptWait(0), scriptRun(_silenceStreet, 0),
     scriptRun(_restoreView), scriptShow(PLAYER), scriptRun(_placeAfterwards, 0), scriptFadeBack(0),
-    scriptWait(100), scriptLetGo(), scriptRun(_setSceneEvent, SCENE_EVENT), scriptReturn(),
+    scriptWait(100), scriptLetGo(), scriptSceneEvent(SCENE_EVENT), scriptReturn(),
 };
 EvsCommand _gActor335800BurnerDefeatSceneEndingScript[] = {
     scriptView(36), scriptHide(PLAYER), _addClips(), scriptPlayerPlays(scriptPose(SHE_BRACES_HERSELF)),

@@ -7,7 +7,7 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/splinter.h"
+#include "rooms/kit/particles/splinter.h"
 
 namespace actor_341300 {
 
@@ -31,9 +31,7 @@ void _actor341300Emitter0ShardTask(Task* task) {
         task->work = shard;
         task->state = 1;
         frame.parent = &gGfxViewCoord;
-        frame.coord.t[0] = x;
-        frame.coord.t[1] = CEILING;
-        frame.coord.t[2] = z;
+        placeAt(frame.coord, x, CEILING, z);
         splinterBreakOff(*shard);
         return;
     }

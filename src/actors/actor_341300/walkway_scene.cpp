@@ -2,10 +2,11 @@
 // away.
 #include "actors/actor_341300/actor_341300.h"
 
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/cdqueue.h"
@@ -13,7 +14,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <cstdlib>
 #include <iterator>
@@ -24,12 +25,11 @@ namespace {
 
 constexpr s32 STINGER = 0; // its placement
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP("actor_341300", CY_actors_actor_341300_actor_341300_gKesraStandClip, PLAYER_TRACKS);
-CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerHitByStingerClip, PLAYER_TRACKS);
-CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerStingerCue5Clip, PLAYER_TRACKS);
-CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerHearStingerSpeakClip, PLAYER_TRACKS);
-CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip, PLAYER_TRACKS);
+CY_CLIP("actor_341300", CY_actors_actor_341300_actor_341300_gKesraStandClip, KESRA_PARTS);
+CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerHitByStingerClip, KESRA_PARTS);
+CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerStingerCue5Clip, KESRA_PARTS);
+CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerHearStingerSpeakClip, KESRA_PARTS);
+CY_CLIP("actor_341300", _gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip, KESRA_PARTS);
 
 /// They follow the 47 clips that she has anyway.
 enum PlayerClip : s32 {

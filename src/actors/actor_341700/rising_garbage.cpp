@@ -1,18 +1,18 @@
 // The garbage of the dumping hole heaves: something large comes up from below, shaking, and throws off what
 // lies on it. The room shows it, and says when.
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/on_message.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "stages/shelter/rooms.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 #include <cstring>
@@ -75,8 +75,7 @@ void _throwOff(Task* task, s32 frame) {
         const s32 random = randomNext();
         const s32 aside = random & 1 ? -(random & 0xFF) : random & 0xFF;
         const SVECTOR place = _placeOf(number);
-        _throw(task, {static_cast<s16>(place.vx + aside / 2), static_cast<s16>(place.vy - aside),
-                      static_cast<s16>(place.vz + aside), 0});
+        _throw(task, shortVector(place.vx + aside / 2, place.vy - aside, place.vz + aside));
     }
 }
 
@@ -166,9 +165,7 @@ void _spawn(Enemy* enemy, Task* task) {
     }
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = 5000;
-    root.coord.t[1] = 0;
-    root.coord.t[2] = -6000;
+    placeAt(root.coord, 5000, 0, -6000);
     root.composeStamp = 0;
     enemy->field_4 = &root.coord;
     enemy->coord = &root;

@@ -1,11 +1,11 @@
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
 #include "main/models/tmd.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature_messages.h"
 
 namespace {
 

@@ -1,17 +1,18 @@
 // The glutton comes into the incinerator: Kesra walks in, doors slide open, and it pushes through.
 #include "actors/actor_341900/incinerator_stage.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 
@@ -45,12 +46,13 @@ struct SceneWork {
 
 enum HerCue : s32 { SHE_COMES_IN = 1, SHE_WALKS, SHE_HEARS_IT, SHE_SEES_IT, SHE_AIMS, SHE_FIGHTS };
 
-constexpr s16 EAST = 1024, WEST = 3072;
-constexpr ActorTransform _gActor341900PlayerStartPlacement = {{500, 0, -1000, 0}, {0, EAST, 0, 0}},
-                         _gActor341900PlayerWalkTarget = {{3000, 0, -1000, 0}, {0, EAST, 0, 0}},
-                         _gActor341900PlayerEventClipPlacement = {{3200, 0, -2500, 0}, {0, EAST, 0, 0}},
-                         _gActor341900PlayerWeaponClip9Placement = {{1000, 0, -1900, 0}, {0, WEST, 0, 0}},
-                         _gActor341900PlayerEndPlacement = {{4000, 0, -1900, 0}, {0, WEST, 0, 0}};
+constexpr ActorTransform _gActor341900PlayerStartPlacement = {{500, 0, -1000, 0}, {0, FACING_EAST, 0, 0}},
+                         _gActor341900PlayerWalkTarget = {{3000, 0, -1000, 0}, {0, FACING_EAST, 0, 0}},
+                         _gActor341900PlayerEventClipPlacement = {{3200, 0, -2500, 0},
+                                                                  {0, FACING_EAST, 0, 0}},
+                         _gActor341900PlayerWeaponClip9Placement = {{1000, 0, -1900, 0},
+                                                                    {0, FACING_WEST, 0, 0}},
+                         _gActor341900PlayerEndPlacement = {{4000, 0, -1900, 0}, {0, FACING_WEST, 0, 0}};
 
 template <const ActorTransform& PLACE> void _isAt(Task*) {
     tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &PLACE);
@@ -231,7 +233,7 @@ void _sceneTask(Task* task) {
         return;
     }
     stageTellGlutton(GLUTTON_HIDES);
-    work->glutton = stageGlutton(task, EAST);
+    work->glutton = stageGlutton(task, FACING_EAST);
     constexpr s8 BEHIND_ALL = 31;
     work->doors[0] = stageDoor(task, _gDoors[0], BEHIND_ALL);
     work->doors[1] = stageDoor(task, _gDoors[1], BEHIND_ALL);

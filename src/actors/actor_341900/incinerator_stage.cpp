@@ -1,6 +1,7 @@
 #include "actors/actor_341900/incinerator_stage.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
 #include "main/models/gfx.h"
@@ -9,8 +10,8 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/scenery.h"
-#include "shared/actor/cues.h"
+#include "rooms/kit/things/scenery.h"
+#include "shared/clips/cues.h"
 #include "shared/creatures/glutton/glutton_parts.h"
 #include "shared/scene/scene_task.h"
 
@@ -161,9 +162,7 @@ void stageShow(Task* thing, bool isShown) {
 void stagePlace(Task* thing, const VECTOR3& place) {
     if (thing) {
         GfxCoord& root = rootOf(thing);
-        root.coord.t[0] = place.vx;
-        root.coord.t[1] = place.vy;
-        root.coord.t[2] = place.vz;
+        placeAt(root.coord, place);
         root.composeStamp = 0;
     }
 }
@@ -186,11 +185,10 @@ void stageTellGlutton(s32 command) {
 
 namespace {
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP_FLAT("actor_342000_animation_029A0", _gActor342000Animation029A0, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_444000_animation_2E548", gActor444000Animation2E548, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_444000_animation_2EA80", gActor444000Animation2EA80, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_444000_animation_2EE14", gActor444000Animation2EE14, HEROINE_PARTS);
+CY_CLIP_FLAT("actor_342000_animation_029A0", _gActor342000Animation029A0, KESRA_PARTS);
+CY_CLIP_FLAT("actor_444000_animation_2E548", gActor444000Animation2E548, KESRA_PARTS);
+CY_CLIP_FLAT("actor_444000_animation_2EA80", gActor444000Animation2EA80, KESRA_PARTS);
+CY_CLIP_FLAT("actor_444000_animation_2EE14", gActor444000Animation2EE14, KESRA_PARTS);
 AnimationSet* const _gActor342000PlayerAnimationSets[] = {
     nullptr, &_gActor342000Animation029A0, &gActor444000Animation2E548, &gActor444000Animation2EA80,
     &gActor444000Animation2EE14};

@@ -1,18 +1,19 @@
 // The incinerator's pit shuts: its doors close over the glutton, which sinks, or over what is left of it.
 #include "actors/actor_341900/incinerator_stage.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/timed_caption.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/timed_caption.h"
+#include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 
@@ -355,9 +356,8 @@ s32 _begin(Task* scene) {
         _hearDoors(scene, true);
         return DOORS_CLOSE;
     }
-    constexpr s16 SOUTH = 2048;
     stageTellGlutton(GLUTTON_HIDES);
-    work->glutton = stageGlutton(scene, SOUTH);
+    work->glutton = stageGlutton(scene, FACING_SOUTH);
     return PLAYS;
 }
 

@@ -1,4 +1,4 @@
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
@@ -8,7 +8,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/fade.h"
+#include "shared/scene/fade.h"
 
 namespace {
 

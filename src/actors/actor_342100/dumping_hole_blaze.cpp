@@ -1,5 +1,5 @@
 // The dumping hole's encounter: when its time has run out and Kesra still lives, she burns.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
@@ -11,10 +11,10 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/creature.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature.h"
 #include "shared/scene/blaze.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
 
 namespace {
 

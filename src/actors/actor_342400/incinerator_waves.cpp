@@ -1,11 +1,11 @@
 // The garbage incinerator's battle: seventeen times somebody leaps from the walls ahead of Kesra. When the
 // fire comes nearer, whoever she has left behind is sent away.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/actor/steering.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 #include "shared/creatures/waves/waves.h"
+#include "shared/moves/steering.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,7 +1,7 @@
 // The mad chasers of the garbage incinerator. What all of them do stands in shared/creatures/mad_chaser.
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 
 using namespace mad_chaser;
 

@@ -1,6 +1,6 @@
 // Yrel with a mask, in the training room.
 #include "actors/actor_350700/masked_yrel.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 //     constexpr FigureSpec _gYrel = maskedYrel(_gClips); // standing, walking, backwards, turning
 #pragma once
 
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 
 constexpr s32 MASKED_YREL_PARTS = 19;
 

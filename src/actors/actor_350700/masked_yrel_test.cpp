@@ -1,7 +1,7 @@
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "actors/scenes_fixture.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_fixture.h"
 
 #include <cstdlib>
 

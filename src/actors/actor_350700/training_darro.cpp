@@ -1,6 +1,6 @@
 // Darro in the training room, with his pistol.
-#include "actors/actors.h"
-#include "shared/actor/figure.h"
+#include "actors/park_scenes.h"
+#include "shared/figures/figure.h"
 
 namespace {
 

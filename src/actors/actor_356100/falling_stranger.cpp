@@ -1,14 +1,14 @@
 // The horned stranger that falls out of the forest's trees, in a scene. Whoever fights her there is another
 // one: actor_401300.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/scripts/pad_script.h"
-#include "main/memory/places.h"
 #include "main/tasks/task_banks.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/route_walker.h"
+#include "shared/figures/figure.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/route_walker.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 

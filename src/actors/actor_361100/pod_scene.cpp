@@ -1,25 +1,25 @@
 // The bottom of the pod shaft: Kesra finds Yrel there, a tentacle takes the girl, and the boss comes up.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/displaymode.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/head_aim.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/talking_heads.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
 constexpr s32 BOSS = 0, TENTACLE = 1, YREL = 2; // their placements
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gPlayerClips, "actor_361100", PLAYER_TRACKS, //
+CLIP_LIST(_gPlayerClips, "actor_361100", KESRA_PARTS, //
           CY_actors_actor_361100_actor_361100_gKesraStandClip, _gShelterB2PodBottomPlayerPodCue4Clip,
           _gShelterB2PodBottomPlayerReactToTentacleClip, _gShelterB2PodBottomPlayerCallYrelClip,
           _gShelterB2PodBottomPlayerPodCue9Clip, _gShelterB2PodBottomPlayerPodCue1Clip,

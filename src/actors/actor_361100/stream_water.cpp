@@ -1,13 +1,13 @@
 // The stream at the bottom of the pod shaft, and the ring of waves on it where something will come up.
 #include "actors/actor_403600/ripple.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/combat/combat.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/refraction.h"
-#include "shared/actor/creature.h"
+#include "rooms/kit/water/refraction.h"
+#include "shared/kit/creature.h"
 
 namespace {
 

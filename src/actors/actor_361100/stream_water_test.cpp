@@ -1,4 +1,4 @@
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "main/saves/savedata.h"
 #include "vantic/libgpu.h"

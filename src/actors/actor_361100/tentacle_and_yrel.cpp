@@ -1,6 +1,6 @@
 // The tentacle that takes Yrel at the bottom of the pod shaft, and Yrel. Both do what the scene tells them.
-#include "actors/actors.h"
-#include "shared/actor/figure.h"
+#include "actors/shelter_scenes.h"
+#include "shared/figures/figure.h"
 
 #include <algorithm>
 #include <iterator>

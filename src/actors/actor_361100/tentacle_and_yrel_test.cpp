@@ -1,9 +1,9 @@
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 // floor. One sees through it. What it shares with others stands in shared/creatures/stalker.
 #pragma once
 
-#include "shared/actor/hold.h"
 #include "shared/creatures/stalker/glass_cloak.h"
+#include "shared/grips/hold.h"
 
 namespace actor_400500 {
 

@@ -2,7 +2,7 @@
 #include "actors/actor_400500/actor_400500.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/scripts/pad_script.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
 #include "port/assets/asset_rows.h"
 #include "vantic/libgte.h"

@@ -2,14 +2,13 @@
 // stunned, and plays its scene.
 #include "actors/actor_400500/actor_400500.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 
 #include <algorithm>
 
 namespace actor_400500 {
 
 namespace {
-
-constexpr s16 HALF_TURN = 2048;
 
 /// It lands with its long limbs first. True when it does.
 bool _fallsOntoBack(const Task* task, Work& stalker) {
@@ -153,7 +152,6 @@ void leapUp(Enemy* enemy, Task* task, Work& stalker) {
 // --- On its back
 
 void rightItself(Enemy* enemy, Task* task, Work& stalker) {
-    constexpr s16 QUARTER_TURN = 1024;
     if (stalker.step == 0) {
         stalker.restart(CLIP_RIGHT_ITSELF);
         stalker.isOnFoot =
@@ -258,9 +256,7 @@ void playScene(Enemy* enemy, Task* task, Work& stalker) {
     switch (stalker.step) {
     case BEGINS: {
         const VECTOR3& at = stalker.ground->lurks;
-        root.coord.t[0] = at.vx;
-        root.coord.t[1] = at.vy;
-        root.coord.t[2] = at.vz;
+        placeAt(root.coord, at);
         stalker.angles = {0, 0, HALF_TURN, 0};
         stalker.isOnCeiling = true;
         stalker.restart(CLIP_IDLE, SLOWLY);

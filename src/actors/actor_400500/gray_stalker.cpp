@@ -1,21 +1,22 @@
 // The gray stalker: its data, its frame, how it is hit, drawn, and dies.
 #include "actors/actor_400500/actor_400500.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_lighting.h"
 #include "gameplay/scripts/script.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
-#include "shared/actor/death.h"
-#include "shared/actor/on_message.h"
 #include "shared/creatures/stalker/stalker_clips.h"
+#include "shared/hits/death.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -38,8 +39,9 @@ STALKER_CLIP("actor_400500", _gStalkerGrayTurnYawUpClip);
 STALKER_CLIPS(_gClips, "actor_400500", , , &_gStalkerGrayGrabClip, &_gStalkerGrayGrabMissClip,
               &_gStalkerGrayTurnYawDownClip, &_gStalkerGrayTurnYawUpClip, nullptr, nullptr);
 
-constexpr DamageAttack _gAttacks[] = {
-    {.power = 28, .reaction = 7}, {.power = 35, .reaction = 10}, {.power = 8, .reaction = 7}};
+constexpr DamageAttack _gAttacks[] = {{.power = 28, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 35, .reaction = GAME_ACTOR_REACTION_CONFUSION},
+                                      {.power = 8, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}};
 constexpr EnemyParams _gParams = {.attacks = _gAttacks,
                                   .hpMax = 450,
                                   .exp = 500,
@@ -304,7 +306,6 @@ void _release(Task* task) {
 
 /// Upright where it was placed, unless she has come by a way that it knows.
 void _arrive(const Task* task, Work& stalker) {
-    constexpr s16 HALF_TURN = 2048;
     const u32 way = gMcSaveData[0].state.location.warp;
     const auto& arrivals = stalker.ground->arrivals;
     stalker.isOnCeiling = true;

@@ -1,7 +1,7 @@
 #include "actors/actor_400500/gray_stalker_fixture.h"
 
 #include "actors/actor_400500/actor_400500.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 
 namespace {

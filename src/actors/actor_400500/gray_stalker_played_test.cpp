@@ -3,11 +3,12 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/fighter_fixture.h"
-#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/fighter_fixture.h"
+#include "tour/luck_fixture.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
-#include "shared/actor/hold_ends_fixture.h"
+#include "shared/grips/hold_ends_fixture.h"
 
 namespace {
 

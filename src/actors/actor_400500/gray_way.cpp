@@ -2,6 +2,7 @@
 // has to right itself first.
 #include "actors/actor_400500/actor_400500.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 
 #include <cstdlib>
 
@@ -10,7 +11,6 @@ namespace actor_400500 {
 namespace {
 
 enum Way : s16 { NORTH = 0, EAST = 1024, SOUTH = 2048, WEST = 3072 };
-constexpr s16 HALF_TURN = 2048;
 constexpr bool _isAlongX(s16 way) {
     return way == EAST || way == WEST;
 }
@@ -112,9 +112,7 @@ s16 _wayFromCorner(const GfxCoord& root, const Work& stalker) {
 /// It has left its way.
 void _beginAnew(const Task* task, Work& stalker) {
     GfxCoord& root = rootOf(task);
-    root.coord.t[0] = stalker.ground->begins.vx;
-    root.coord.t[1] = stalker.ground->begins.vy;
-    root.coord.t[2] = stalker.ground->begins.vz;
+    placeAt(root.coord, stalker.ground->begins);
     stalker.angles.vy = EAST;
     if (stalker.state == CRAWLS) {
         stalker.angles = {0, EAST, HALF_TURN, 0};

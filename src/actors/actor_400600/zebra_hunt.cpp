@@ -1,9 +1,10 @@
 // What the zebra stalker does by itself: it waits, hunts her, chooses how to attack, and hides when she
 // looks.
 #include "actors/actor_400600/actor_400600.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cstdlib>
 

@@ -1,15 +1,15 @@
 // The zebra stalker: its data, how it is spawned and hit, and how it fades.
 #include "actors/actor_400600/actor_400600.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/light/lights.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 #include "main/disc/cdqueue.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
-#include "shared/actor/give_way.h"
-#include "shared/actor/limb_shadows.h"
 #include "shared/creatures/stalker/stalker_clips.h"
+#include "shared/kit/limb_shadows.h"
+#include "shared/moves/give_way.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace actor_400600 {
 
@@ -42,7 +42,8 @@ AnimationSet* _gHeldClips[KESRA_BANK_SETS] = {nullptr, &_gStalkerZebraPlayerBitt
                                               &_gStalkerZebraPlayerBiteReleaseClip};
 
 enum Attack : s16 { ATTACK_BLADE, ATTACK_BITE };
-constexpr DamageAttack _gAttacks[] = {{.power = 26, .reaction = 7}, {.power = 10, .reaction = 7}};
+constexpr DamageAttack _gAttacks[] = {{.power = 26, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 10, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}};
 constexpr EnemyParams _gParams = {.attacks = _gAttacks,
                                   .hpMax = 180,
                                   .exp = 106,

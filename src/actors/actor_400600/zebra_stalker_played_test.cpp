@@ -5,11 +5,12 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>

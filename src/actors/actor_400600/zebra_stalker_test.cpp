@@ -1,14 +1,14 @@
 // What only zebra stalkers do: they crawl on their hands, hide while they are looked at, hold and bite, live
 // on the ceiling, and come when their room calls them.
 #include "actors/actor_400600/actor_400600.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "shared/actor/hold_ends_fixture.h"
+#include "shared/grips/hold_ends_fixture.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // The second odd stranger: it runs nearly twice as fast as the first, around what hides the heroine, and
 // roars again and again. What both do stands in shared/creatures/stranger.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "main/models/gfx.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/stranger/odd.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -43,7 +43,8 @@ constexpr BodyPiece _gUpperPieces[] = {
     {.frame = 6, .model = &_gStrangerOddBBurstTorso, .joint = 3},
 };
 
-constexpr DamageAttack _gAttacks[] = {{.power = 20, .reaction = 7}, {.power = 18}};
+constexpr DamageAttack _gAttacks[] = {{.power = 20, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 18}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 180,

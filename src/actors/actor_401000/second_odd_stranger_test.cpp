@@ -1,3 +1,4 @@
+#include "actors/strangers.h"
 #include "shared/creatures/stranger/stranger_fixture.h"
 
 #include <algorithm>

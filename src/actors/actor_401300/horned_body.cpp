@@ -4,9 +4,9 @@
 
 #include "gameplay/effects/effect.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
-#include "rooms/kit/water.h"
-#include "shared/actor/joints.h"
+#include "rooms/kit/water/water.h"
+#include "shared/kit/joints.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -5,10 +5,11 @@
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/models/angles.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/knockback_clips.h"
+#include "shared/grips/knockback_clips.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -23,8 +24,6 @@ namespace {
 /// Each fall has its way up two numbers on.
 enum HeldClip : s32 { HELD_FALLS_BACK = 1, HELD_FALLS_FORWARD, HELD_GETS_UP };
 KNOCKBACK_CLIPS(_gActor401300PlayerAnimationSets, "actor_401300");
-
-constexpr s32 QUARTER_TURN = 1024, HALF_TURN = 2048;
 
 void _land(const Task* player) {
     constexpr s32 HIPS = 1;

@@ -6,12 +6,12 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -2,13 +2,13 @@
 // in shared/creatures/stranger, how this one hunts in horned_moves.cpp and horned_charge.cpp.
 #include "actors/actor_401300/actor_401300.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/light/lights.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "port/assets/asset_rows.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace actor_401300 {
 
@@ -181,7 +181,7 @@ void _takeHit(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
         }
         break;
     default:
-        if (hit.reaction <= HIT_REACTION_HEAVY_STAGGER) {
+        if (hit.reaction <= DAMAGE_PLAYER_REACTION_FLASH) {
             _takeLightHit(stranger, hit);
         }
     }
@@ -375,10 +375,10 @@ constexpr BodyPiece _gUpperPieces[] = {
 };
 
 constexpr DamageAttack _gActor401300Attacks[] = {
-    {.power = 30, .reaction = 7},
-    {.power = 30, .reaction = 7},
-    {.power = 50, .reaction = 7},
-    {.power = 50, .reaction = 7},
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 50, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 50, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
     {.power = 40},
     {.power = 40},
 };

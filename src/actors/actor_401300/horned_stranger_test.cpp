@@ -1,8 +1,9 @@
 #include "actors/actor_401300/actor_401300.h"
 
+#include "actors/strangers.h"
 #include "gameplay/effects/effect_fixture.h"
-#include "main/memory/places.h"
 #include "shared/creatures/stranger/stranger_fixture.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 
@@ -190,7 +191,7 @@ TEST_F(HornedOnPath, LeapsAwayWhenItHasRisen) {
 }
 
 TEST_F(HornedOnPath, SplashesInTheBrook) {
-    gRoomEffectWaterSprayId = EffectRow::verdanceIslandWaterSprayTask;
+    gRoomEffectWaterSprayId = EffectRow::waterDriftTask;
     for (const bool isInBrook : {false, true}) {
         SCOPED_TRACE(isInBrook);
         root().coord.t[2] = isInBrook ? 200 : -900;

@@ -1,5 +1,5 @@
 // The odd stranger: its data. What it does stands in shared/creatures/stranger.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "shared/creatures/stranger/odd.h"
 
 namespace {
@@ -32,7 +32,8 @@ constexpr BodyPiece _gUpperPieces[] = {
     {.frame = 6, .model = &_gStrangerOddBurstHead, .joint = 3},
 };
 
-constexpr DamageAttack _gAttacks[] = {{.power = 26, .reaction = 7}, {.power = 18, .reaction = 7}};
+constexpr DamageAttack _gAttacks[] = {{.power = 26, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 18, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 180,

@@ -1,5 +1,6 @@
 #include "shared/creatures/stranger/stranger_fixture.h"
 
+#include "actors/strangers.h"
 #include "gameplay/effects/effect.h"
 #include "main/pads/pad.h"
 

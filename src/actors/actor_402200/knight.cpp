@@ -1,5 +1,5 @@
 // The golem knight: unseen, it waits long between its attacks, and mostly shows a decoy first.
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "main/tasks/task_rows.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem_module.h"
 
@@ -13,9 +13,9 @@ CLOAKED_GOLEM_CLIPS("actor_402200", gGolemGrabKillClip, gActor402200GolemIdleCli
                     gGolemPlayerGrabKillClip);
 
 constexpr DamageAttack _gAttacks[ATTACKS] = {
-    {.power = 10, .reaction = 3}, // it squeezes her
-    {.power = 36, .reaction = 3}, // its hands
-    {.power = 50, .reaction = 3}, // it charges
+    {.power = 10, .reaction = GAME_ACTOR_REACTION_POISON}, // it squeezes her
+    {.power = 36, .reaction = GAME_ACTOR_REACTION_POISON}, // its hands
+    {.power = 50, .reaction = GAME_ACTOR_REACTION_POISON}, // it charges
     {.power = 999},
 };
 constexpr EnemyParams _gParams = {.attacks = _gAttacks,

@@ -2,12 +2,12 @@
 // at corners, and falls on the heroine from above.
 #pragma once
 
-#include "shared/actor/contact.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/hold.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/mixer.h"
+#include "shared/clips/cues.h"
+#include "shared/clips/mixer.h"
+#include "shared/grips/hold.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 
 namespace actor_403000 {
 

@@ -3,7 +3,7 @@
 #include "actors/actor_403000/actor_403000.h"
 
 #include "actors/actor_403000/blizzard_commands.h"
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
@@ -12,12 +12,12 @@
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/senses.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/moves/senses.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -92,7 +92,10 @@ constexpr PoseCue _gCues[] = {
     {.clip = CLIP_LUNGE_CATCH, .pose = 8, .sound = 0x401E000B},
 };
 
-constexpr DamageAttack _gAttacks[] = {{30, 7}, {20, 7}, {20, 7}, {25, 0}};
+constexpr DamageAttack _gAttacks[] = {{30, GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {20, GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {20, GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {25}};
 constexpr EnemyParams _gParams = {.attacks = _gAttacks,
                                   .hpMax = 500,
                                   .exp = 300,
@@ -102,7 +105,10 @@ constexpr EnemyParams _gParams = {.attacks = _gAttacks,
                                   .buildupSteps = 6,
                                   .damageOverTimeChance = 100};
 /// Once it has burnt.
-constexpr DamageAttack _gBurntAttacks[] = {{20, 3}, {12, 7}, {12, 7}, {18, 0}};
+constexpr DamageAttack _gBurntAttacks[] = {{20, GAME_ACTOR_REACTION_POISON},
+                                           {12, GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                           {12, GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                           {18}};
 constexpr EnemyParams _gBurntParams = {.attacks = _gBurntAttacks,
                                        .hpMax = 2500,
                                        .exp = 500,

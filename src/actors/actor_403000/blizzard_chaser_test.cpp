@@ -3,7 +3,7 @@
 #include "actors/actor_403000/actor_403000.h"
 
 #include "actors/actor_403000/blizzard_commands.h"
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
 #include "main/memory/gameflags.h"

@@ -2,8 +2,10 @@
 // carries her along, or falls on her from above. In each she is thrown, gets up and is free.
 #include "actors/actor_403000/actor_403000.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/models/angles.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "vantic/libgte.h"
@@ -15,16 +17,13 @@ namespace actor_403000 {
 
 namespace {
 
-constexpr s32 QUARTER_TURN = 1024;
-
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_403000", _gMineCavernPlayerLungeCatchClip, HEROINE_PARTS);
-CY_CLIP("actor_403000", _gMineCavernPlayerLungeReleaseClip, HEROINE_PARTS);
-CY_CLIP("actor_403000", _gMineCavernPlayerDropCatchClip, HEROINE_PARTS);
-CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackBackClip, HEROINE_PARTS);
-CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackRecoverFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_PARTS);
+CY_CLIP("actor_403000", _gMineCavernPlayerLungeCatchClip, KESRA_PARTS);
+CY_CLIP("actor_403000", _gMineCavernPlayerLungeReleaseClip, KESRA_PARTS);
+CY_CLIP("actor_403000", _gMineCavernPlayerDropCatchClip, KESRA_PARTS);
+CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackFrontClip, KESRA_PARTS);
+CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackBackClip, KESRA_PARTS);
+CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackRecoverFrontClip, KESRA_PARTS);
+CY_CLIP("actor_403000", _gStingerPuppetPlayerKnockbackRecoverBackClip, KESRA_PARTS);
 
 /// After each catch comes the way up, which has the next number.
 enum HeldClip : s32 { HELD_LUNGED = 1, HELD_GRABBED = 3, HELD_DROPPED = 5 };
@@ -98,9 +97,8 @@ void _push(PlayerHold& hold) {
 void _standBehindHer(GfxCoord& root, s32 distance) {
     const SVECTOR ahead = _axis(root, 2);
     const s32* const heroine = _heroine().coord.t;
-    root.coord.t[0] = heroine[0] - (ahead.vx * distance >> 12);
-    root.coord.t[1] = heroine[1] - (ahead.vy * distance >> 12);
-    root.coord.t[2] = heroine[2] - (ahead.vz * distance >> 12);
+    placeAt(root.coord, heroine[0] - (ahead.vx * distance >> 12), heroine[1] - (ahead.vy * distance >> 12),
+            heroine[2] - (ahead.vz * distance >> 12));
     root.composeStamp = 0;
 }
 

@@ -95,7 +95,7 @@ void _react(Enemy* enemy, const Task* task, Work& chaser, s32 key) {
         _fell(task, chaser);
         break;
     default:
-        if (reaction <= HIT_REACTION_HEAVY_STAGGER) {
+        if (reaction <= DAMAGE_PLAYER_REACTION_FLASH) {
             _takeLightHit(chaser);
         }
     }

@@ -33,8 +33,7 @@ void _drawDisc(GfxCoord& neck) {
 
 void _record(const GfxCoord& neck, Work& chaser) {
     const VECTOR3 place = jointPlace(neck, GLOW_AT);
-    const SVECTOR newest = {static_cast<s16>(place.vx), static_cast<s16>(place.vy),
-                            static_cast<s16>(place.vz), 0};
+    const SVECTOR newest = shortVector(place.vx, place.vy, place.vz);
     if (!chaser.hasTrail) {
         chaser.hasTrail = true;
         std::ranges::fill(chaser.trail, newest);

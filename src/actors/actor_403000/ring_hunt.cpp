@@ -2,6 +2,7 @@
 // knows ten points. It goes to the corner farthest from the heroine, waits, creeps, comes for her, or hides
 // above.
 #include "actors/actor_403000/actor_403000.h"
+#include "main/models/angles.h"
 
 #include "main/memory/random.h"
 
@@ -12,8 +13,6 @@ namespace actor_403000 {
 // --- The ring
 
 namespace {
-
-constexpr s32 QUARTER_TURN = 1024, TURN = 4096;
 
 constexpr struct {
     s16 x, z;
@@ -179,9 +178,7 @@ void watch(Enemy* enemy, Task* task, Work& chaser) {
         _begin(enemy, task, chaser, CLIP_STAND);
         const s8 cell = _cellOf(task);
         const VECTOR3 here = ringPoint(cell);
-        root.coord.t[0] = here.vx;
-        root.coord.t[1] = here.vy;
-        root.coord.t[2] = here.vz;
+        placeAt(root.coord, here);
         face(root, yawTo(root, ringPoint(neighbourOf(cell, chaser.watchWay == 1 ? 1 : -1))));
         chaser.clips.lookTarget = 0;
     }
@@ -209,17 +206,15 @@ void turn(Enemy* enemy, Task* task, Work& chaser) {
             chaser.become(PATROLS);
         }
         const auto& m = root.coord.m;
-        chaser.turnDrift = {static_cast<s16>((m[0][0] * ASIDE >> 12) - (m[0][2] * BACK >> 12)),
-                            static_cast<s16>((m[1][0] * ASIDE >> 12) - (m[1][2] * BACK >> 12)),
-                            static_cast<s16>((m[2][0] * ASIDE >> 12) - (m[2][2] * BACK >> 12)), 0};
-        chaser.turnStep = static_cast<s16>((way < 0 ? way + TURN : way) / FRAMES);
+        chaser.turnDrift = shortVector((m[0][0] * ASIDE >> 12) - (m[0][2] * BACK >> 12),
+                                       (m[1][0] * ASIDE >> 12) - (m[1][2] * BACK >> 12),
+                                       (m[2][0] * ASIDE >> 12) - (m[2][2] * BACK >> 12));
+        chaser.turnStep = static_cast<s16>((way < 0 ? way + FULL_TURN : way) / FRAMES);
         chaser.isStiff = true;
     }
     pushOffWalls(root, chaser.feet);
     face(root, headingOf(root.coord) + chaser.turnStep);
-    root.coord.t[0] += chaser.turnDrift.vx;
-    root.coord.t[1] += chaser.turnDrift.vy;
-    root.coord.t[2] += chaser.turnDrift.vz;
+    moveBy(root.coord, chaser.turnDrift);
     animate(enemy, task, chaser);
     if (chaser.clips.hasEnded()) {
         chaser.become(PATROLS);
@@ -274,9 +269,7 @@ void chase(Enemy* enemy, Task* task, Work& chaser) {
 
 void hangAboveHer(GfxCoord& root) {
     constexpr s32 X = 8500, Z = 4500, HEIGHT = 5400;
-    root.coord.t[0] = X;
-    root.coord.t[1] = playerActorPlace().vy - HEIGHT;
-    root.coord.t[2] = Z;
+    placeAt(root.coord, X, playerActorPlace().vy - HEIGHT, Z);
     root.composeStamp = 0;
 }
 

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
-#include "shared/actor/blow.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/hold.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/grips/blow.h"
+#include "shared/grips/hold.h"
+#include "shared/kit/creature.h"
 
 namespace actor_403100 {
 

@@ -6,7 +6,7 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
-#include "shared/actor/limb_shadows.h"
+#include "shared/kit/limb_shadows.h"
 
 #include <algorithm>
 

@@ -1,26 +1,26 @@
 // The burner's life: it waits for the balcony's scenes, plays in them, fights, and is beaten or leaves.
 #include "actors/actor_403100/actor_403100.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/memory/places.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/saltreach/saltreach_areas.h"
 #include "vantic/libgte.h"
 
 #include <iterator>
@@ -38,12 +38,13 @@ CLIP_LIST(_gActor403100AnimationSets, "actor_403100", PARTS, //
           _gBurnerDefeatClip, _gBurnerAnim18Clip, _gBurnerSceneTurnClip, _gBurnerFlameRetreatClip,
           _gBurnerRetreatRecoveryClip, _gBurnerRetreatWalkClip, _gBurnerAnim23Clip, _gBurnerDepartureClip);
 
-constexpr DamageAttack gActor403100Attacks[ATTACKS] = {{.power = 20, .reaction = 0},  // ATTACK_ARM
-                                                       {.power = 25, .reaction = 6},  // ATTACK_FLAME
-                                                       {.power = 30, .reaction = 0},  // ATTACK_DRAG
-                                                       {.power = 8, .reaction = 0},   // ATTACK_SQUEEZE
-                                                       {.power = 10, .reaction = 6},  // ATTACK_HELD_FLAME
-                                                       {.power = 15, .reaction = 0}}; // ATTACK_THROW
+constexpr DamageAttack gActor403100Attacks[ATTACKS] = {
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_ORDINARY},   // ATTACK_ARM
+    {.power = 25, .reaction = GAME_ACTOR_REACTION_BODY_BLAST}, // ATTACK_FLAME
+    {.power = 30, .reaction = GAME_ACTOR_REACTION_ORDINARY},   // ATTACK_DRAG
+    {.power = 8, .reaction = GAME_ACTOR_REACTION_ORDINARY},    // ATTACK_SQUEEZE
+    {.power = 10, .reaction = GAME_ACTOR_REACTION_BODY_BLAST}, // ATTACK_HELD_FLAME
+    {.power = 15, .reaction = GAME_ACTOR_REACTION_ORDINARY}};  // ATTACK_THROW
 
 namespace {
 
@@ -249,8 +250,7 @@ void composeParts(Enemy* enemy, Task* task) {
 void addTurn(GfxCoord& joint, const SVECTOR& turn) {
     SVECTOR angles;
     gfxExtractEulerAngles(&joint.coord, &angles);
-    angles = {static_cast<s16>(angles.vx + turn.vx), static_cast<s16>(angles.vy + turn.vy),
-              static_cast<s16>(angles.vz + turn.vz), 0};
+    angles = shortVector(angles.vx + turn.vx, angles.vy + turn.vy, angles.vz + turn.vz);
     RotMatrix(&angles, &joint.coord);
     joint.composeStamp = 0;
 }

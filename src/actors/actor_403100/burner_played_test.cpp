@@ -2,13 +2,14 @@
 #include "actors/actor_403100/actor_403100.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 #include "vantic/libgpu.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 // The burner grows weak, and is beaten: it sinks into the ground among smoke and fire.
 #include "actors/actor_403100/actor_403100.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/texture_upload.h"

@@ -1,12 +1,12 @@
 // The burner's fight: it walks beside the balcony to where she stands, chooses an attack by lot, and goes on.
 #include "actors/actor_403100/actor_403100.h"
 
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/memory/random.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <iterator>
@@ -40,8 +40,7 @@ void _watchHer(const Task* task, Work& burner) {
     const VECTOR3 her = playerActorPlace(), its = placeOf(rootOf(task).coord);
     burner.her = burner.aimTarget = her;
     burner.distance = groundDistanceTo(rootOf(task), her);
-    const SVECTOR way = {static_cast<s16>(her.vx - its.vx), static_cast<s16>(her.vy - its.vy),
-                         static_cast<s16>(her.vz - its.vz), 0};
+    const SVECTOR way = shortVector(her.vx - its.vx, her.vy - its.vy, her.vz - its.vz);
     const VECTOR3 point = jointPlace(partOf(task, HEAD), way);
     burner.hitDistance = distanceBetween({her.vx, 0, her.vz}, {point.vx, 0, point.vz});
     burner.region = regionOf(her);

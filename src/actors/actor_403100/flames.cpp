@@ -5,7 +5,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect_motion.h"
 #include "main/memory/random.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -17,7 +17,7 @@ namespace {
 constexpr SVECTOR MOUTH = {0, -496, 1568, 0};
 
 SVECTOR _shortened(const VECTOR3& place) {
-    return {static_cast<s16>(place.vx), static_cast<s16>(place.vy), static_cast<s16>(place.vz), 0};
+    return shortVector(place.vx, place.vy, place.vz);
 }
 
 void _extinguish(Flame& flame) {
@@ -104,8 +104,7 @@ void emitFlame(Task* task, Work& burner, const SVECTOR& velocity, bool isHarmles
         return;
     }
     const GfxCoord& head = partOf(task, HEAD);
-    const SVECTOR next = {static_cast<s16>(MOUTH.vx + velocity.vx), static_cast<s16>(MOUTH.vy + velocity.vy),
-                          static_cast<s16>(MOUTH.vz + velocity.vz), 0};
+    const SVECTOR next = shortVector(MOUTH.vx + velocity.vx, MOUTH.vy + velocity.vy, MOUTH.vz + velocity.vz);
     const VECTOR3 from = jointPlace(head, MOUTH), to = jointPlace(head, next);
     *flame = {.velocity = _shortened({to.vx - from.vx, to.vy - from.vy, to.vz - from.vz}),
               .look = static_cast<s16>(randomNext() & 15),

@@ -14,9 +14,9 @@ namespace {
 enum HitReaction : u8 { REACTS_NOT, FLINCHES, STAGGERS, IS_STUNNED };
 
 HitReaction _reactionTo(const CreatureHit& hit) {
-    return hit.reaction == DAMAGE_PLAYER_REACTION_REPEL ? REACTS_NOT
-           : hit.reaction == HIT_REACTION_HEAVY_STAGGER ? STAGGERS
-                                                        : FLINCHES;
+    return hit.reaction == DAMAGE_PLAYER_REACTION_REPEL   ? REACTS_NOT
+           : hit.reaction == DAMAGE_PLAYER_REACTION_FLASH ? STAGGERS
+                                                          : FLINCHES;
 }
 
 void _turnRed(Enemy* enemy, Work& burner, s16 frames) {

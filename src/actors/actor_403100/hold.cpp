@@ -2,24 +2,24 @@
 #include "actors/actor_403100/actor_403100.h"
 
 #include "gameplay/combat/attachment_state.h"
-#include "gameplay/models/coord_math.h"
+#include "gameplay/heroine/heroine_clips.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/heroine.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
+#include "shared/scene/heroine.h"
 #include "vantic/libgte.h"
 
 namespace actor_403100 {
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_403100", _gBurnerPlayerHeldClip, HEROINE_PARTS);
-CY_CLIP("actor_403100", _gBurnerPlayerThrownClip, HEROINE_PARTS);
-CY_CLIP("actor_403100", _gBurnerPlayerDraggedClip, HEROINE_PARTS);
-CY_CLIP("actor_403100", _gBurnerPlayerArmHitClip, HEROINE_PARTS);
-CY_CLIP("actor_403100", _gBurnerPlayerHeldDeathClip, HEROINE_PARTS);
-CY_CLIP("actor_403100", _gBurnerPlayerThrownDeathClip, HEROINE_PARTS);
+CY_CLIP("actor_403100", _gBurnerPlayerHeldClip, KESRA_PARTS);
+CY_CLIP("actor_403100", _gBurnerPlayerThrownClip, KESRA_PARTS);
+CY_CLIP("actor_403100", _gBurnerPlayerDraggedClip, KESRA_PARTS);
+CY_CLIP("actor_403100", _gBurnerPlayerArmHitClip, KESRA_PARTS);
+CY_CLIP("actor_403100", _gBurnerPlayerHeldDeathClip, KESRA_PARTS);
+CY_CLIP("actor_403100", _gBurnerPlayerThrownDeathClip, KESRA_PARTS);
 
 // By HeldClip
 AnimationSet* gActor403100PlayerAnimationSets[KESRA_BANK_SETS] = {

@@ -1,8 +1,8 @@
 // The burner's head looks at her, and its arm swings towards her, whatever its clip does.
 #include "actors/actor_403100/actor_403100.h"
 
-#include "gameplay/models/coord_math.h"
-#include "shared/actor/joints.h"
+#include "main/models/coord_math.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -120,8 +120,7 @@ void aimHead(Task* task, Work& burner) {
         for (const GfxCoord* joint : {&chest, &trunk}) {
             if (aim.isAsClip) {
                 gfxExtractEulerAngles(&joint->coord, &angles);
-                wanted = {static_cast<s16>(wanted.vx + angles.vx), static_cast<s16>(wanted.vy + angles.vy),
-                          static_cast<s16>(wanted.vz + angles.vz), 0};
+                wanted = shortVector(wanted.vx + angles.vx, wanted.vy + angles.vy, wanted.vz + angles.vz);
             }
         }
         SVECTOR& now = burner.headAngles;

@@ -2,7 +2,7 @@
 // scene's script goes on by its own clock.
 #include "actors/actor_403100/actor_403100.h"
 
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"

@@ -8,8 +8,8 @@
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/screen_cell.h"
+#include "rooms/kit/panels/screen_cell.h"
+#include "shared/scene/heroine.h"
 
 namespace actor_403100 {
 

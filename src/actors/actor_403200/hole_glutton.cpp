@@ -1,19 +1,20 @@
 // The dumping hole's glutton: what it does next, where the heroine may be meanwhile, and its end.
 #include "actors/actor_403200/hole_glutton.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
+#include "actors/strangers.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/timed_caption.h"
-#include "shared/actor/contact.h"
+#include "rooms/kit/scenes/timed_caption.h"
 #include "shared/creatures/glutton/glutton_states.h"
-#include "stages/shelter/rooms.h"
+#include "shared/moves/contact.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 

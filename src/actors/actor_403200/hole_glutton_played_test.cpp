@@ -2,12 +2,12 @@
 #include "actors/actor_403200/hole_glutton.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/heroine.h"
 #include "shared/creatures/glutton/glutton_fighter_fixture.h"
+#include "shared/scene/heroine.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

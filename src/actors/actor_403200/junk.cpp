@@ -6,8 +6,8 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton_missiles.h"
+#include "shared/kit/joints.h"
 
 using namespace glutton;
 
@@ -57,9 +57,7 @@ void _appear(Enemy* enemy, Task* task) {
     const Junk& junk = _gActor403200GluttonSpinnerSpawnRecipes[task->spawnArg1.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = junk.x;
-    root.coord.t[1] = 0;
-    root.coord.t[2] = junk.z;
+    placeAt(root.coord, junk.x, 0, junk.z);
     const s32 yaw = randomNext() & TURNS, roll = randomNext() & TURNS, pitch = randomNext() & TURNS;
     _turn(root, yaw, roll, pitch);
     piece->delay = junk.delay;

@@ -4,15 +4,16 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/room_effect_ids.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton_missiles.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -33,8 +34,7 @@ void _scale(GfxCoord& root, s32 width, s32 height) {
 // --- A lump that holds her
 
 CY_MODEL("actor_403200", _gGluttonGlob, 1);
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP_FLAT("actor_403200_animation_2B644", _gActor403200Animation2B644, HEROINE_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_2B644", _gActor403200Animation2B644, KESRA_PARTS);
 enum HeldClip : s32 { HELD_STRUGGLES = 1, HELD_GETS_OUT };
 AnimationSet* _gGluttonGlobPlayerAnimSets[KESRA_BANK_SETS] = {nullptr, &_gActor403200Animation2B644};
 
@@ -66,9 +66,7 @@ void _beginSlime(Enemy* enemy, Task* task) {
     GfxCoord& root = rootOf(task);
     const VECTOR3 from = jointPlace(partOf(throwerOf(task).legs[LEFT]->task, HIP)), her = playerActorPlace();
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = from.vx;
-    root.coord.t[1] = from.vy;
-    root.coord.t[2] = from.vz;
+    placeAt(root.coord, from);
     slime->fall = static_cast<s16>(std::abs(from.vy / FALL_FRAMES));
     slime->way = {her.vx - from.vx, 0, her.vz - from.vz};
     _scale(root, SMALL, SMALL);
@@ -79,9 +77,7 @@ void _beginSlime(Enemy* enemy, Task* task) {
 void _fallSlime(const Task* task, Slime& slime, s32& state) {
     constexpr s32 GROUND = -50;
     GfxCoord& root = rootOf(task);
-    root.coord.t[0] += slime.way.vx / FALL_FRAMES;
-    root.coord.t[1] += std::max<s16>(slime.fall, 1);
-    root.coord.t[2] += slime.way.vz / FALL_FRAMES;
+    moveBy(root.coord, slime.way.vx / FALL_FRAMES, std::max<s16>(slime.fall, 1), slime.way.vz / FALL_FRAMES);
     if (root.coord.t[1] > 0) {
         root.coord.t[1] = GROUND;
         sound(enemyOf(task->parent), SOUND_SPLASHES, root, 2);
@@ -200,9 +196,7 @@ VECTOR3 _landingOf(const Task* task, s32 number) {
 }
 
 void _place(GfxCoord& root, s32 x, s32 y, s32 z) {
-    root.coord.t[0] = x;
-    root.coord.t[1] = y;
-    root.coord.t[2] = z;
+    placeAt(root.coord, x, y, z);
     root.composeStamp = 0;
 }
 

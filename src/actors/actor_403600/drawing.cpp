@@ -205,9 +205,7 @@ public:
                              static_cast<s16>(mPart.t[2] - floor.t[2]), 0};
         VECTOR there;
         ApplyMatrixLV(&back, &away, &there);
-        mToFloor.t[0] = there.vx;
-        mToFloor.t[1] = there.vy;
-        mToFloor.t[2] = there.vz;
+        placeAt(mToFloor, there);
         gte.m = floor;
     }
     ~FloorClamp() { gte.m = mPart; }

@@ -2,7 +2,7 @@
 // frame, and in the end it fades in a beam of light.
 #include "actors/actor_303600/actor_303600.h"
 #include "actors/actor_403600/flying_boss.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
@@ -13,8 +13,8 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
-#include "rooms/kit/heroine.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/heroine.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -81,8 +81,7 @@ void _wait(Enemy*, Task* task) {
 /// Somewhere round the middle.
 void _beam(s32 height, s32 speed) {
     const s32 angle = randomNext() & 3968, radius = (randomNext() & 3840) + 512;
-    const SVECTOR at = {static_cast<s16>(radius * rcos(angle) >> 12), static_cast<s16>(height),
-                        static_cast<s16>(radius * rsin(angle) >> 12), 0};
+    const SVECTOR at = shortVector(radius * rcos(angle) >> 12, height, radius * rsin(angle) >> 12);
     effectSpawn(EFFECT_YREL_LIGHT_BEAM, &gGfxViewCoord, speed, &at);
 }
 

@@ -1,7 +1,7 @@
 #include "actors/actor_403600/flying_boss.h"
 
 #include "actors/actor_303600/actor_303600.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/pad_input.h"
@@ -10,13 +10,13 @@
 #include "main/frame/displaymode.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/heroine.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/heroine.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 
@@ -26,7 +26,8 @@ CY_MODEL_FLAT("yrel_body", gActor403600YrelBody, actor_403600::PARTS);
 
 namespace actor_403600 {
 
-const DamageAttack attacks[ATTACKS] = {{35, 0}, {25, 2}, {74, 0}, {74, 8}, {35, 0}};
+const DamageAttack attacks[ATTACKS] = {
+    {35}, {25, GAME_ACTOR_REACTION_PARALYSIS}, {74}, {74, GAME_ACTOR_REACTION_SILENCE}, {35}};
 
 namespace {
 

@@ -20,9 +20,9 @@
 
 #include "gameplay/combat/damage.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/hold.h"
-#include "shared/actor/others.h"
+#include "shared/grips/hold.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/others.h"
 
 extern TmdSource gActor403600YrelBody, gActor403600Model199B8; // the boss and its double
 

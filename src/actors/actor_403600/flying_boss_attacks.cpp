@@ -3,13 +3,14 @@
 #include "actors/actor_403600/flying_boss.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/room_effect_ids.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "rooms/shelter_b2_pod_bottom/pod_bottom.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 
@@ -507,13 +508,13 @@ void _puffOnHer(s32 part, s32 size) {
     }
 }
 void _showDrain(Boss& boss) {
-    constexpr s32 HER_PARTS = 19, LARGEST = 1024;
+    constexpr s32 LARGEST = 1024;
     constexpr s16 EACH = 3, SHORTEST = 2, SHORTER = 8, SHORT = 10;
     boss.puffFrames++;
     if (boss.puffPause == PUFFS_ALWAYS) {
         if (boss.puffFrames >= EACH) {
             boss.puffFrames = 0;
-            for (s32 part = 1; part != HER_PARTS; part++) {
+            for (s32 part = 1; part != KESRA_PARTS; part++) {
                 _puffOnHer(part, LARGEST);
             }
         }
@@ -521,7 +522,7 @@ void _showDrain(Boss& boss) {
         boss.puffFrames = 0;
         boss.puffPause = static_cast<s16>(boss.puffPause > SHORT ? boss.puffPause - SHORTER : SHORTEST);
         boss.puffSize = std::min<s16>(boss.puffSize + 1, LARGEST);
-        _puffOnHer(randomNext() % HER_PARTS, boss.puffSize);
+        _puffOnHer(randomNext() % KESRA_PARTS, boss.puffSize);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "actors/actor_403600/flying_boss.h"
 #include "actors/actor_403600/picture_pieces.h"
 #include "main/frame/screen_overlay.h"
+#include "main/models/angles.h"
 #include "vantic/os.h"
 
 namespace actor_403600 {
@@ -9,7 +10,7 @@ namespace actor_403600 {
 namespace {
 
 constexpr s32 COLUMNS = 20, ROWS = 15, SIDE = 16;
-constexpr s32 FULL = 4096, TINTED_FROM = 3072;
+constexpr s32 TINTED_FROM = 3072;
 PicturePieces<COLUMNS * ROWS> _gPieces;
 
 /// Numbers of its own: each frame begins with another one, and a pause with the last.
@@ -65,7 +66,7 @@ void _draw(s32 strength, u32 seed) {
         }
     }
     frameCaptureQueue(0); // linked last: the copy is made first
-    if (strength == FULL) {
+    if (strength == ONE) {
         screenOverlayDraw(-1, BLEND_ADD, 192, 96, 32);
     }
 }

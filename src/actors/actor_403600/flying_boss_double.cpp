@@ -1,7 +1,7 @@
 // The flying boss's double: it comes after her and claws at her, faster and faster, until it is shot or its
 // time is over. Then it sinks away.
 #include "actors/actor_403600/flying_boss.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
 #include "port/assets/asset_rows.h"
@@ -24,7 +24,8 @@ struct Double : Flyer {
     s16 fade; // how high it has sunk already
 };
 
-constexpr DamageAttack _gActor403600DoubleAttacks[] = {{25, 3}, {25, 1}};
+constexpr DamageAttack _gActor403600DoubleAttacks[] = {{25, GAME_ACTOR_REACTION_POISON},
+                                                       {25, GAME_ACTOR_REACTION_DARKNESS}};
 constexpr EnemyParams _gActor403600DoubleParams = {
     .attacks = _gActor403600DoubleAttacks, .hpMax = 350, .exp = 300, .bp = 1000, .critChance = 100};
 

@@ -7,8 +7,8 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/menus/medicine.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/powers_fixture.h"
-#include "gameplay/tour/story_player.h"
+#include "tour/powers_fixture.h"
+#include "tour/story_player.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,9 +2,10 @@
 #include "actors/actor_303600/actor_303600.h"
 #include "actors/actor_403600/flying_boss.h"
 #include "gameplay/light/lights.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -76,9 +77,8 @@ void flyerMove(Flyer& flyer) {
     MATRIX& place = flyer.frame.coord;
     flyer.before = placeOf(place);
     const s32 speed = (flyer.isSlow ? flyer.speed * 60 / 100 : flyer.speed) - flyer.recoil;
-    place.t[0] += speed * place.m[0][2] >> 12;
-    place.t[1] += flyer.isDiving ? speed * place.m[1][2] >> 12 : flyer.climb;
-    place.t[2] += speed * place.m[2][2] >> 12;
+    moveBy(place, speed * place.m[0][2] >> 12, flyer.isDiving ? speed * place.m[1][2] >> 12 : flyer.climb,
+           speed * place.m[2][2] >> 12);
     if (--flyer.recoilHolds < 0) {
         flyer.recoilHolds = 0;
         flyer.recoil = std::max<s16>(flyer.recoil - 1, 0);
@@ -121,9 +121,7 @@ void flyerShow(Enemy* enemy, Flyer& flyer) {
 
 void flyerPlace(Flyer& flyer, const VECTOR3& place) {
     MATRIX& at = flyer.frame.coord;
-    at.t[0] = place.vx;
-    at.t[1] = place.vy;
-    at.t[2] = place.vz;
+    placeAt(at, place);
     flyer.frame.composeStamp = 0;
 }
 
@@ -184,7 +182,6 @@ s32 flyerTurnLevel(Flyer& flyer, s32 rate) {
 }
 
 void flyerRoll(Flyer& flyer, s32 faster) {
-    constexpr s32 HALF_TURN = 2048;
     const s32 roll = flyer.roll + faster;
     flyer.roll = static_cast<s16>(roll > HALF_TURN ? roll - 2 * HALF_TURN : roll);
     SVECTOR angles;

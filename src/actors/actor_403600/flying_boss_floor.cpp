@@ -1,7 +1,7 @@
 // The floor where the flying boss dives through: waves run outwards, and nothing of it is seen below them.
 #include "actors/actor_403600/flying_boss.h"
 #include "actors/actor_403600/ripple.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 

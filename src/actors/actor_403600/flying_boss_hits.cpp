@@ -1,11 +1,12 @@
 // What hits do to the flying boss and to its double.
 #include "actors/actor_403600/flying_boss.h"
+#include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 
@@ -96,7 +97,7 @@ void _react(Enemy* enemy, Boss& boss, const CreatureHit& hit) {
         return _weakenIfNearlyDead(enemy, boss);
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         return _weakenIfNearlyDead(enemy, boss);
     case DAMAGE_PLAYER_REACTION_BUILDUP:
         if (!boss.isDiving) {

@@ -1,7 +1,7 @@
 // What hangs from the flying boss: a chain behind it, and two long limbs. They follow it a little late.
 #include "actors/actor_403600/flying_boss.h"
 #include "main/models/gfx.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <cstring>
@@ -56,8 +56,7 @@ void _swingChain(const Task* boss, Loose& loose) {
         const SVECTOR way = _wayFrom(from, loose.chain[link], pull);
         loose.chain[link] = _along(from, way, LINK);
         pull = {pull.vx / 2, pull.vy / 2, pull.vz / 2, 0};
-        const SVECTOR ahead = {static_cast<s16>(-way.vx), static_cast<s16>(-way.vy),
-                               static_cast<s16>(-way.vz), 0};
+        const SVECTOR ahead = shortVector(-way.vx, -way.vy, -way.vz);
         MATRIX facing = {};
         gfxBuildOrthonormalBasis(&facing, &ahead, &DOWN);
         _turn(partOf(boss, CHAIN + link - 1), facing);

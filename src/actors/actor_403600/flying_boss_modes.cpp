@@ -13,7 +13,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "rooms/shelter_b2_pod_bottom/pod_bottom.h"
-#include "shared/actor/pieces.h"
+#include "shared/hits/pieces.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 // The flying boss at the bottom of the shaft, as a player meets it.
 #include "actors/actor_403600/flying_boss_fighter_fixture.h"
-#include "gameplay/tour/luck_fixture.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
+#include "stages/verdance/verdance_areas.h"
+#include "tour/luck_fixture.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 // time it comes straight up in the middle.
 #include "actors/actor_403600/flying_boss.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "rooms/shelter_b2_pod_bottom/pod_bottom.h"
 #include "vantic/libgte.h"
@@ -14,7 +15,7 @@ enum Step : s16 { ARRIVES, LOOKS, GATHERS, FOLDS, RUSHES_ON, IS_DOWN, UNFOLDS };
 
 constexpr s16 LAST_PASS = 255, SPEED = 800;
 constexpr VECTOR3 MIDDLE_OF_ROOM = {8256, 0, 6883};
-constexpr s32 CIRCLE = 8117, OVER_HER = 1000, HALF_TURN = 2048;
+constexpr s32 CIRCLE = 8117, OVER_HER = 1000;
 
 VECTOR3 _overHer() {
     const VECTOR3 her = playerActorPlace();
@@ -75,13 +76,13 @@ void _placePass(Boss& boss) {
 
 void _strikeHer(const Enemy* enemy, Boss& boss) {
     constexpr s32 NEAR = 1500;
-    constexpr u16 HEAVY = 10;
     if (!isFree(boss.victim) || groundDistanceToHer(boss.frame) > NEAR) {
         return;
     }
     if (boss.pass == LAST_PASS) {
         padScriptSpawnVariableMotorRamp(10, 255, 80);
-        throwAcross(enemy, boss, {.power = attacks[ATTACK_RUSH].power, .reaction = HEAVY},
+        throwAcross(enemy, boss,
+                    {.power = attacks[ATTACK_RUSH].power, .reaction = GAME_ACTOR_REACTION_CONFUSION},
                     {.fall = Victim::FLIES_FAR, .speed = -400});
     } else {
         padScriptSpawnVariableMotorRamp(20, 176, 80);

@@ -3,11 +3,11 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
 #include "main/frame/display.h"
+#include "main/models/coord_math.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
 
@@ -37,7 +37,11 @@ struct ShotKind {
     u8 rgb[3];
 };
 constexpr ShotKind _gKinds[] = {
-    {{32, 8}, {0, 128, 128}}, {{32, 2}, {128, 128, 128}}, {{32, 11}, {128, 0, 0}}, {{32, 10}, {128, 128, 0}}};
+    {{32, GAME_ACTOR_REACTION_SILENCE}, {0, 128, 128}},
+    {{32, GAME_ACTOR_REACTION_PARALYSIS}, {128, 128, 128}},
+    {{32, GAME_ACTOR_REACTION_BERSERKER}, {128, 0, 0}},
+    {{32, GAME_ACTOR_REACTION_CONFUSION}, {128, 128, 0}},
+};
 /// The first of three has another bit set.
 const ShotKind& _kindOf(const Task* task) {
     return _gKinds[task->spawnArg1.value & 3];
@@ -67,9 +71,7 @@ void _leaveMark(Shot& shot, const GfxCoord& frame) {
 void _stayAtHand(const Task* task, Shot& shot) {
     GfxCoord& frame = _frameOf(task);
     const VECTOR3 hand = jointPlace(partOf(task->parent, HAND), AT_HAND);
-    frame.coord.t[0] = hand.vx;
-    frame.coord.t[1] = hand.vy;
-    frame.coord.t[2] = hand.vz;
+    placeAt(frame.coord, hand);
     frame.composeStamp = 0;
     _leaveMark(shot, frame);
     std::fill(shot.trail + 1, std::end(shot.trail), shot.trail[0]);
@@ -152,9 +154,8 @@ void _fly(Task* task, Shot& shot) {
         if (shot.flight == TURNS_AFTER_HER) {
             _steer(shot, frame);
         }
-        frame.coord.t[0] += shot.direction.vx * SPEED >> 12;
-        frame.coord.t[1] += shot.direction.vy * SPEED >> 12;
-        frame.coord.t[2] += shot.direction.vz * SPEED >> 12;
+        moveBy(frame.coord, shot.direction.vx * SPEED >> 12, shot.direction.vy * SPEED >> 12,
+               shot.direction.vz * SPEED >> 12);
     }
     frame.composeStamp = 0;
 }
@@ -189,7 +190,7 @@ void _drawHead(const Task* task, const Shot& shot, const EffectPoint& at) {
     constexpr s32 SIZE = 150;
     const EffectCell glow =
         effectCell(EFFECT_CELLS_FLARE, shot.flickers,
-                   shot.flickers ? EFFECT_PALETTE_FLARE_HOT : EFFECT_PALETTE_FLARE, EFFECT_BLEND_ADD);
+                   shot.flickers ? EFFECT_PALETTE_FLARE_HOT : EFFECT_PALETTE_FLARE, BLEND_ADD);
     effectAddUprightSprite(at, gDisplayState.screenDistance * SIZE / (4 * at.depth), glow, _kindOf(task).rgb);
 }
 
@@ -202,7 +203,7 @@ void _drawPuff(const Shot& shot, s32 number, bool isFirst, const EffectPoint& at
     const u32 color = _gTrailColors[number];
     const u8 rgb[3] = {static_cast<u8>(color), static_cast<u8>(color >> 8), static_cast<u8>(color >> 16)};
     effectAddSprite(at, gDisplayState.screenDistance * size / (4 * at.depth), angle,
-                    effectCell(EFFECT_CELLS_PUFF, 3 + (angle >> 5 & 1), PALETTE, EFFECT_BLEND_ADD), rgb);
+                    effectCell(EFFECT_CELLS_PUFF, 3 + (angle >> 5 & 1), PALETTE, BLEND_ADD), rgb);
 }
 
 void _draw(const Task* task, const Shot& shot) {

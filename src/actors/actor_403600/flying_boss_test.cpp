@@ -1,6 +1,6 @@
 #include "actors/actor_403600/flying_boss.h"
 #include "actors/actor_403600/ripple.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/player_status.h"

@@ -6,12 +6,12 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/pad_script.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 
 #include "gameplay/views/frame_capture.h"
 #include "main/frame/display.h"
+#include "vantic/libgpu.h"
 
 #include <algorithm>
 
@@ -47,7 +48,7 @@ inline PictureCorner pictureCorner(s32 x, s32 y, s32 right, s32 down) {
 /// Row by row. The copy is wider than a texture page: each piece takes the one that holds all of it.
 inline void picturePieceSet(POLY_FT4& piece, const PictureCorner& a, const PictureCorner& b,
                             const PictureCorner& c, const PictureCorner& d) {
-    constexpr s32 TEXELS_15_BIT = 2, PAGE_STEP = 64, PAGE_END = 256;
+    constexpr s32 PAGE_STEP = 64, PAGE_END = 256;
     const auto [least, most] = std::minmax({a.u, b.u, c.u, d.u});
     const s32 page = least >= PAGE_STEP || most >= PAGE_END ? PAGE_STEP : 0;
     SetPolyFT4(&piece);

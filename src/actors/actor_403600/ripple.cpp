@@ -1,19 +1,20 @@
 #include "actors/actor_403600/ripple.h"
 
 #include "actors/actor_403600/picture_pieces.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"
 
 GfxCoord* gActor403600RipplePlaneCoord;
 
 void actor403600TickRipple(Actor403600Ripple& ripple) {
-    constexpr s32 FULL = 4096, RISE = 512, FALL = 128;
+    constexpr s32 RISE = 512, FALL = 128;
     constexpr s32 PHASE_STEP = 384, SHALLOW_PHASE_STEP = 256;
     ripple.head = (ripple.head + RIPPLE_SAMPLES - 1) % RIPPLE_SAMPLES;
     ripple.phase[ripple.head] = ripple.strength[ripple.head] = 0;
     if (ripple.emitting) {
         ripple.sourcePhase = ripple.wasEmitting ? ripple.sourcePhase : 0;
-        ripple.sourceStrength = std::min(ripple.sourceStrength + RISE, FULL);
+        ripple.sourceStrength = std::min(ripple.sourceStrength + RISE, ONE);
     } else {
         ripple.sourceStrength = std::max(ripple.sourceStrength - FALL, 0);
     }

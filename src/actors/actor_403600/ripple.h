@@ -2,7 +2,7 @@
 // actor403600TickRipple(), once a frame, and draws them on a frame of its own.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 constexpr s32 RIPPLE_SAMPLES = 32;
 

@@ -1,5 +1,5 @@
 // The golem bishop: stronger than the knight, and hardly gone before it comes again.
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "main/tasks/task_rows.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem_module.h"
 
@@ -15,9 +15,9 @@ CLOAKED_GOLEM_CLIPS("actor_403900", CY_actors_actor_403900_actor_403900_gGolemGr
                     CY_actors_actor_403900_actor_403900_gGolemPlayerGrabKillClip);
 
 constexpr DamageAttack _gAttacks[ATTACKS] = {
-    {.power = 10, .reaction = 10}, // it squeezes her
-    {.power = 45, .reaction = 2},  // its hands
-    {.power = 58, .reaction = 2},  // it charges
+    {.power = 10, .reaction = GAME_ACTOR_REACTION_CONFUSION}, // it squeezes her
+    {.power = 45, .reaction = GAME_ACTOR_REACTION_PARALYSIS}, // its hands
+    {.power = 58, .reaction = GAME_ACTOR_REACTION_PARALYSIS}, // it charges
     {.power = 999},
 };
 constexpr EnemyParams _gParams = {.attacks = _gAttacks,

@@ -2,7 +2,7 @@
 // it. What it shares with others stands in shared/creatures/stalker.
 #pragma once
 
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "shared/creatures/stalker/glass_cloak.h"
 #include "shared/creatures/stalker/hunter.h"
 

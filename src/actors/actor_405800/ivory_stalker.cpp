@@ -1,14 +1,14 @@
 // The ivory stalker: its data, how it hunts and hides, and where it waits.
 #include "actors/actor_405800/actor_405800.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "stages/shelter/shelter_areas.h"
 
-#include "kesra/clips.h"
-#include "main/memory/places.h"
+#include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
-#include "shared/actor/give_way.h"
 #include "shared/creatures/stalker/stalker_clips.h"
+#include "shared/moves/give_way.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -46,8 +46,9 @@ AnimationSet* _gHeldClips[KESRA_BANK_SETS] = {nullptr,
                                               &_gStalkerIvoryPlayerBiteReleaseClip};
 
 enum Attack : s16 { ATTACK_BLADE, ATTACK_BITE = 2 };
-constexpr DamageAttack _gAttacks[] = {
-    {.power = 30, .reaction = 3}, {.power = 25, .reaction = 10}, {.power = 12, .reaction = 2}};
+constexpr DamageAttack _gAttacks[] = {{.power = 30, .reaction = GAME_ACTOR_REACTION_POISON},
+                                      {.power = 25, .reaction = GAME_ACTOR_REACTION_CONFUSION},
+                                      {.power = 12, .reaction = GAME_ACTOR_REACTION_PARALYSIS}};
 constexpr EnemyParams _gParams = {.attacks = _gAttacks,
                                   .hpMax = 1000,
                                   .exp = 600,

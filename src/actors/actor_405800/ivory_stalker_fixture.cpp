@@ -1,5 +1,5 @@
 #include "actors/actor_405800/ivory_stalker_fixture.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 
 #include "actors/actor_405800/actor_405800.h"
 #include "gameplay/areas/room_fixture.h"

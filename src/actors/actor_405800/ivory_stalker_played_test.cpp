@@ -1,8 +1,8 @@
 // The ivory stalker where it lives: between the walls of the mine's secret passage, and under its ceiling.
 #include "actors/actor_405800/actor_405800.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/fighter_fixture.h"
-#include "gameplay/tour/luck_fixture.h"
+#include "tour/fighter_fixture.h"
+#include "tour/luck_fixture.h"
 
 namespace {
 

@@ -2,10 +2,11 @@
 // alone at that place's end.
 #include "actors/actor_405800/actor_405800.h"
 #include "actors/actor_405800/ivory_stalker_fixture.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect_fixture.h"
-#include "shared/actor/hold_ends_fixture.h"
+#include "main/models/angles.h"
+#include "shared/grips/hold_ends_fixture.h"
 
 namespace {
 
@@ -13,7 +14,6 @@ using namespace actor_405800;
 
 // Attacks of hers: 9999 points, and a blast
 constexpr s32 DEADLY = 0x21304, BLAST = 0x2130A;
-constexpr s32 NORTH = 0, EAST = 1024, SOUTH = 2048;
 
 struct Wound {
     s32 damage;
@@ -39,7 +39,7 @@ protected:
     static VECTOR3 place() { return placeOf(rootOf(creature()).coord); }
 
     /// It waits in the south and faces north, where she is.
-    void begin(s32 herYaw = SOUTH) {
+    void begin(s32 herYaw = FACING_SOUTH) {
         startRoom(ROOM_SECOND);
         startRoom();
         gPlayerStatus.hp = gPlayerStatus.hpMax = 500;
@@ -47,7 +47,7 @@ protected:
         step(2);
     }
     /// It walks on the floor, and doesn't attack yet.
-    void beginToHunt(s32 herYaw = SOUTH) {
+    void beginToHunt(s32 herYaw = FACING_SOUTH) {
         begin(herYaw);
         ivory().enter(WALKS);
         ivory().pause = 2;
@@ -59,8 +59,8 @@ protected:
         ASSERT_GE(framesUntil(100, [] { return ivory().isOnCeiling; }), 17);
     }
     void seizeHer() {
-        beginToHunt(NORTH);
-        placePlayer(place().vx, place().vz + 600, NORTH);
+        beginToHunt(FACING_NORTH);
+        placePlayer(place().vx, place().vz + 600, FACING_NORTH);
         ivory().enter(SEIZES);
         ASSERT_GE(framesUntil(10, [] { return !isFree(); }), 1);
     }
@@ -103,7 +103,7 @@ TEST_F(IvoryStalker, TakesShapeAndClimbs) {
 }
 
 TEST_F(IvoryStalker, SeizesHerFromBehindOnly) {
-    for (const s32 herYaw : {NORTH, SOUTH, EAST}) {
+    for (const s32 herYaw : {FACING_NORTH, FACING_SOUTH, FACING_EAST}) {
         beginToHunt(herYaw);
         bool hasSeized = false;
         for (s32 frame = 0; frame != 150; frame++) {
@@ -116,7 +116,7 @@ TEST_F(IvoryStalker, SeizesHerFromBehindOnly) {
                 break;
             }
         }
-        EXPECT_EQ(hasSeized, herYaw == NORTH) << herYaw;
+        EXPECT_EQ(hasSeized, herYaw == FACING_NORTH) << herYaw;
     }
 }
 

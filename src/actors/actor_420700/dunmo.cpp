@@ -1,11 +1,12 @@
 // Dunmo in his trailer coach. He never walks: scripts play his clips, and his head follows the heroine, by
 // himself whenever she looks away.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/animation/head_aim.h"
-#include "gameplay/models/coord.h"
+#include "main/models/angles.h"
+#include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -46,7 +47,7 @@ enum HeadMode : u16 {
     HEAD_TURNS_ASIDE = 3,
 };
 constexpr u16 TRAILER_COACH = 27 << 8 | 2; // the context of his commands: area and stage
-constexpr s32 FULL = 4096, TURN_PER_FRAME = 128, SLOW_TURN_PER_FRAME = 64;
+constexpr s32 TURN_PER_FRAME = 128, SLOW_TURN_PER_FRAME = 64;
 constexpr s32 LOOK_YAW = 512, LOOK_PITCH = 256;
 constexpr VECTOR3 ASIDE = {4467, 0, -1843};
 
@@ -71,7 +72,7 @@ s32 _turnHead(Task* task, const ActorCommand& command) {
     DunmoWork& dunmo = workOf<DunmoWork>(task);
     dunmo.head = command.command;
     if (command.command == HEAD_TURNS_BACK) {
-        dunmo.turned = FULL;
+        dunmo.turned = ONE;
     } else if (command.command == HEAD_TURNS_TO_HER || command.command == HEAD_TURNS_ASIDE) {
         dunmo.turned = 0;
     }
@@ -86,11 +87,9 @@ bool _looksAway(const Task* player, const GfxCoord& from) {
 void _updateHead(Task* task, DunmoWork& dunmo) {
     dunmo.clipRate = ANIMATION_RATE_ONE;
     if (dunmo.head == HEAD_TURNS_ASIDE) {
-        dunmo.turned = static_cast<s16>(std::min(dunmo.turned + TURN_PER_FRAME, FULL));
+        dunmo.turned = static_cast<s16>(std::min(dunmo.turned + TURN_PER_FRAME, ONE));
         GfxCoord aside = {};
-        aside.coord.t[0] = ASIDE.vx;
-        aside.coord.t[1] = ASIDE.vy;
-        aside.coord.t[2] = ASIDE.vz;
+        placeAt(aside.coord, ASIDE);
         animationAimHeadAtPoint(task, &aside, LOOK_YAW, LOOK_PITCH, dunmo.turned);
         return;
     }

@@ -1,9 +1,9 @@
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>

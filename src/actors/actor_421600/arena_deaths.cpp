@@ -71,7 +71,6 @@ void lie(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 void shrink(Enemy* enemy, Task* task, ChaserWork& chaser) {
     constexpr s16 SINKS_FROM = 11, TRANSLUCENT_FRAME = 20, LAST_FRAME = 38;
-    constexpr s32 COLOR_CHARRED = 2;
     u16& flags = task->extra.tmd->flags;
     if (chaser.isNew) {
         chaserBurnOut(enemy, task, chaser);
@@ -80,7 +79,7 @@ void shrink(Enemy* enemy, Task* task, ChaserWork& chaser) {
     chaser.timer++;
     if (chaser.timer == TRANSLUCENT_FRAME) {
         flags = TMD_SEMI_TRANSPARENT; // a scene may have hidden it meanwhile
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     }
     if (chaser.timer >= SINKS_FROM) {
         chaserSink(rootOf(task), chaser.timer);

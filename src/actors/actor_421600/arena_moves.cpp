@@ -3,7 +3,8 @@
 #include "actors/actor_421600/actor_421600.h"
 
 #include "gameplay/views/view.h"
-#include "shared/actor/joints.h"
+#include "main/models/angles.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -12,7 +13,7 @@ namespace actor_421600 {
 
 namespace {
 
-constexpr s32 HALF_TURN = 2048, BEHIND = 1537;
+constexpr s32 BEHIND = 1537;
 constexpr s32 WALK_STEP = 20, RUSH_STEP = 200;
 constexpr s32 WALK_TURN = 32, RUN_TURN = 128;
 

@@ -2,20 +2,20 @@
 // room. How chasers fight stands in shared/creatures/desert_chaser, what these do besides in the arena files.
 #include "actors/actor_421600/actor_421600.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/views/view.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
 #include "shared/creatures/desert_chaser/chaser_traits.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #include <algorithm>
 #include <iterator>
@@ -132,7 +132,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32) {
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
     case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         _flinch(chaser);
         break;
     case DAMAGE_PLAYER_REACTION_STAGGER:
@@ -147,7 +147,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32) {
         damageTryStartEnemyDamageOverTime(enemy, key, 0);
         break;
     case DAMAGE_PLAYER_REACTION_BURST:
-    case 5:
+    case DAMAGE_PLAYER_REACTION_PIERCING:
         _fell(chaser, _isOnTheGround(chaser));
         break;
     }

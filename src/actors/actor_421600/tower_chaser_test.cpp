@@ -2,12 +2,12 @@
 // together have no life left.
 #include "actors/actor_421600/actor_421600.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #include <cstdlib>
 

@@ -1,5 +1,6 @@
 // Tobrin at his console in room 47: he shows Kesra round, and explains the map of the park.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script_rows.h"
@@ -8,10 +9,9 @@
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/grid_patch.h"
-#include "shared/actor/figure.h"
-#include "stages/shelter/rooms.h"
+#include "shared/figures/figure.h"
+#include "shared/scene/fade.h"
+#include "stages/shelter/shelter_rooms.h"
 
 namespace {
 
@@ -152,9 +152,6 @@ enum PlayerClip : s32 {
 
 // --- What the scripts call
 
-void _setSceneEvent(s32 event) {
-    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
-}
 void _fadeFromBlack() {
     static constexpr RoomFade FADE = {.from = 255, .to = 0, .frames = 30};
     roomFadeStart(FADE, 0);
@@ -180,9 +177,6 @@ constexpr s32 _blendFrames(s32 clip) {
 }
 template <s32 CLIP>
 constexpr EvsCommand _he = scriptActorPlays(TOBRIN, &gScriptRequest<CLIP, _blendFrames(CLIP)>);
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
 constexpr s32 SOUND_TOUR = 0x542F0006;
 /// The timed map goes by itself, and she is seen again.
 constexpr s32 MAP_FRAMES = 302, MAP_DARKENS_FRAMES = 20;
@@ -205,13 +199,13 @@ template <s32 X, s32 Z, s16 YAW> inline constexpr ActorTransform _gPlace = {{X, 
 EvsCommand gActor443500TourOpeningScript[] = {
     scriptFadeOut(30), scriptWait(30), SCENE_BEGINS, scriptView(15), scriptSound(SOUND_TOUR),
     scriptFadeBack(30), scriptAt(PLAYER, &_gPlace<15000, 7600, 512>),
-    scriptActorAt(TOBRIN, &_gPlace<16000, 9000, 2560>), scriptCaptions(4), _she(SHE_LOOKS_AROUND), _he<2>,
-    scriptPause(), _he<3>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<4>, scriptWait(120),
-    _she(SHE_ASKS), scriptPause(), _he<5>, scriptPause(), _she(SHE_LISTENS), scriptWait(64), _he<6>,
-    scriptPause(), _she(SHE_REACTS), scriptPause(), _he<7>, scriptWait(140), _she(SHE_EXPLAINS),
-    scriptPause(), _he<8>, scriptPause(), _she(SHE_NODS), scriptWait(40), _he<9>, scriptPause(),
-    _she(SHE_SHAKES_HER_HEAD), _he<10>, scriptWait(35), scriptPause(), _she(SHE_REPLIES), _he<11>,
-    scriptPause(), _he<12>, scriptWait(120), _she(SHE_AGREES), scriptPause(), _he<13>,
+    scriptActorAt(TOBRIN, &_gPlace<16000, 9000, 2560>), scriptCaptions(4), she(SHE_LOOKS_AROUND), _he<2>,
+    scriptPause(), _he<3>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<4>, scriptWait(120),
+    she(SHE_ASKS), scriptPause(), _he<5>, scriptPause(), she(SHE_LISTENS), scriptWait(64), _he<6>,
+    scriptPause(), she(SHE_REACTS), scriptPause(), _he<7>, scriptWait(140), she(SHE_EXPLAINS),
+    scriptPause(), _he<8>, scriptPause(), she(SHE_NODS), scriptWait(40), _he<9>, scriptPause(),
+    she(SHE_SHAKES_HER_HEAD), _he<10>, scriptWait(35), scriptPause(), she(SHE_REPLIES), _he<11>,
+    scriptPause(), _he<12>, scriptWait(120), she(SHE_AGREES), scriptPause(), _he<13>,
     scriptWalkTo(PLAYER, &_gPlace<15600, 9000, 512>), scriptPause(), scriptFadeOut(30), scriptWait(30),
     scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), scriptAt(PLAYER, &_gPlace<15600, 9000, 512>), SCENE_ENDS,
     scriptViewBack(), scriptMusic(1), scriptFadeBack(30), scriptLetGo(), scriptEnd(),
@@ -221,14 +215,14 @@ EvsCommand gActor443500TourOpeningSkipScript[] = {
     SCENE_ENDS, scriptViewBack(), scriptMusic(1), HAS_SKIPPED,
 };
 EvsCommand gActor443500ConsoleFollowupScript[] = {
-    scriptRun(_fadeFromBlack), SCENE_BEGINS, scriptRun(_setSceneEvent, 15),
+    scriptRun(_fadeFromBlack), SCENE_BEGINS, scriptSceneEvent(15),
     scriptAt(PLAYER, &_gPlace<16200, 8000, 2047>), scriptActorAt(TOBRIN, &_gPlace<16200, 6200, 0>),
-    scriptView(13), scriptCaptions(5), _he<14>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<15>,
-    scriptWait(50), _she(SHE_LISTENS), scriptPause(), _she(SHE_ASKS), scriptWait(46), _he<14>, scriptPause(),
-    _he<19>, scriptWait(25), _he<20>, scriptPause(), _she(SHE_REACTS), scriptWait(90), _he<21>, scriptWait(9),
-    scriptPause(), _she(SHE_NODS), scriptWait(88), _he<22>, scriptPause(), _she(SHE_EXPLAINS),
-    scriptWait(189), _he<24>, scriptPause(), _she(SHE_REPLIES), scriptWait(18), _he<14>, scriptWait(38),
-    scriptPause(), _he<27>, scriptWait(42), _she(SHE_AGREES), scriptWait(60), scriptPause(), _he<14>,
+    scriptView(13), scriptCaptions(5), _he<14>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<15>,
+    scriptWait(50), she(SHE_LISTENS), scriptPause(), she(SHE_ASKS), scriptWait(46), _he<14>, scriptPause(),
+    _he<19>, scriptWait(25), _he<20>, scriptPause(), she(SHE_REACTS), scriptWait(90), _he<21>, scriptWait(9),
+    scriptPause(), she(SHE_NODS), scriptWait(88), _he<22>, scriptPause(), she(SHE_EXPLAINS),
+    scriptWait(189), _he<24>, scriptPause(), she(SHE_REPLIES), scriptWait(18), _he<14>, scriptWait(38),
+    scriptPause(), _he<27>, scriptWait(42), she(SHE_AGREES), scriptWait(60), scriptPause(), _he<14>,
     scriptWait(20), scriptWalkTo(PLAYER, &_gPlace<16300, 6950, 1365>), scriptWait(10), scriptPause(),
 
     // She looks at the map, which comes out of the dark by itself, and goes.
@@ -237,25 +231,25 @@ EvsCommand gActor443500ConsoleFollowupScript[] = {
     scriptFadeOut(1), scriptWait(MAP_DARKENS_FRAMES), scriptView(14), scriptFadeBack(30),
     scriptAddClips(PLAYER, &_gHers), scriptShow(PLAYER), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
     scriptActorShown(TOBRIN, ACTOR_DRAW_SHOW), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
-    _he<16>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<17>, scriptWait(60), _she(SHE_LISTENS),
-    scriptPause(), _she(SHE_ASKS), scriptWait(80), _he<18>, scriptWait(30), scriptPause(), _he<25>,
-    scriptWait(60), _she(SHE_NODS), scriptPause(), _he<23>, scriptWait(15), _she(SHE_AGREES), scriptPause(),
+    _he<16>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<17>, scriptWait(60), she(SHE_LISTENS),
+    scriptPause(), she(SHE_ASKS), scriptWait(80), _he<18>, scriptWait(30), scriptPause(), _he<25>,
+    scriptWait(60), she(SHE_NODS), scriptPause(), _he<23>, scriptWait(15), she(SHE_AGREES), scriptPause(),
     _he<26>, scriptWait(30), scriptPause(), scriptFadeOut(30), scriptWait(30),
     scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), SCENE_ENDS, scriptFadeBack(30), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor443500ConsoleFollowupSkipScript[] = {
-    SKIPS, scriptRun(_setSceneEvent, 15), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>), scriptShow(PLAYER),
+    SKIPS, scriptSceneEvent(15), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>), scriptShow(PLAYER),
     scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), scriptWait(MAP_DARKENS_FRAMES), scriptView(14), SCENE_ENDS,
     HAS_SKIPPED,
 };
 EvsCommand gActor443500MapFollowupScript[] = {
     scriptRun(_fadeFromBlack), SCENE_BEGINS, scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
     scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>), scriptView(14), scriptCaptions(6),
-    _he<16>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<19>, scriptWait(60), _he<20>, scriptPause(),
-    _she(SHE_LISTENS), scriptWait(60), scriptPause(), _he<25>, scriptWait(50), _she(SHE_ASKS), scriptPause(),
-    _he<18>, scriptWait(40), scriptPause(), _she(SHE_EXPLAINS), scriptWait(70), _he<24>, scriptPause(),
-    _she(SHE_NODS), scriptWait(25), _he<23>, scriptPause(), _she(SHE_REPLIES), scriptWait(40), scriptPause(),
-    _he<26>, scriptWait(30), _she(SHE_AGREES), scriptWait(30), scriptPause(), scriptFadeOut(30),
+    _he<16>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<19>, scriptWait(60), _he<20>, scriptPause(),
+    she(SHE_LISTENS), scriptWait(60), scriptPause(), _he<25>, scriptWait(50), she(SHE_ASKS), scriptPause(),
+    _he<18>, scriptWait(40), scriptPause(), she(SHE_EXPLAINS), scriptWait(70), _he<24>, scriptPause(),
+    she(SHE_NODS), scriptWait(25), _he<23>, scriptPause(), she(SHE_REPLIES), scriptWait(40), scriptPause(),
+    _he<26>, scriptWait(30), she(SHE_AGREES), scriptWait(30), scriptPause(), scriptFadeOut(30),
     scriptWait(30), SCENE_ENDS, scriptView(5), scriptWait(3),
     scriptFadeBack(30), scriptLetGo(), scriptEnd(),
 };

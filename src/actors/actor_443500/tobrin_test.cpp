@@ -1,11 +1,11 @@
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_fixture.h"
 
 #include <algorithm>
 

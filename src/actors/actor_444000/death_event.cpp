@@ -1,17 +1,17 @@
 // The incinerator's glutton is dead: an alarm, and it burns here. On the lift she watches it sink, else she
 // fights on with nobody until it has melted.
 #include "actors/actor_341900/incinerator_stage.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_script.h"
 #include "main/frame/display.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/creature.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/kit/creature.h"
 #include "shared/scene/scene_task.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
 
 using namespace incinerator_stage;
 

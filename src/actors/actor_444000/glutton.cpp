@@ -1,19 +1,21 @@
 // The incinerator's glutton. It drives the heroine along two corridors, stops four times to fight, and steps
 // on the lift at last.
 #include "actors/actor_444000/incinerator_glutton.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
+#include "actors/strangers.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/scenes/scene.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/steering.h"
 #include "shared/creatures/glutton/glutton_states.h"
-#include "stages/shelter/rooms.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
+#include "shared/moves/steering.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 
@@ -125,12 +127,12 @@ void _guard(Enemy*, Task* task, Work& glutton) {
 
 /// Round a point ahead of it.
 bool _turnCorner(GfxCoord& root) {
-    constexpr s32 STEP = 13, IS_ROUND = 2036, SOUTH = 2048, AHEAD = 3050, BACK = -3000;
+    constexpr s32 STEP = 13, IS_ROUND = 2036, AHEAD = 3050, BACK = -3000;
     const s32 yaw = headingOf(root.coord);
     stepAlong(root, yaw, AHEAD);
     stepAlong(root, yaw + STEP, BACK);
     const bool isRound = yaw + STEP >= IS_ROUND;
-    gfxRotMatrixY(&root.coord, isRound ? SOUTH : yaw + STEP, 1);
+    gfxRotMatrixY(&root.coord, isRound ? FACING_SOUTH : yaw + STEP, 1);
     root.composeStamp = 0;
     return isRound;
 }
@@ -310,9 +312,7 @@ void _judge(Enemy* enemy, Task*, Work& glutton) {
 enum Command : u16 { COMMAND_HIDE = 0, COMMAND_COME_IN = 1, COMMAND_LIE_MELTED = 19 };
 
 void _moveTo(GfxCoord& root, const VECTOR3& place) {
-    root.coord.t[0] = place.vx;
-    root.coord.t[1] = place.vy;
-    root.coord.t[2] = place.vz;
+    placeAt(root.coord, place);
     root.composeStamp = 0;
 }
 

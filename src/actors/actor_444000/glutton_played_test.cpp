@@ -1,13 +1,14 @@
 // The incinerator's glutton as she meets it: from the gate to the lift, and all ways in which that ends.
 #include "gameplay/combat/combat.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
 #include "main/tasks/session.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton.h"
 #include "shared/creatures/glutton/glutton_fighter_fixture.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 using namespace glutton;
 using namespace garbage_incinerator;

@@ -4,12 +4,12 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/joints.h"
 
 using namespace glutton;
 using namespace actor_444000;

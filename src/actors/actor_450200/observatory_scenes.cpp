@@ -1,7 +1,7 @@
 // The observatory: Darro collapses there, smoke rises from him, and afterwards he sits and talks. Kesra may
 // also come alone; and later light falls in.
-#include "actors/actor_450200/backdrop.h"
-#include "actors/actors.h"
+#include "actors/actor_450200/observatory_backdrop.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
@@ -10,11 +10,11 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/head_aim.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/walker.h"
+#include "rooms/kit/scenes/talking_heads.h"
+#include "shared/figures/walker.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/talk.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 
@@ -115,9 +115,6 @@ constexpr const ActorTransform *HE_RESTS_HERE = &_gPlace<9750, 11300>,
 constexpr EvsCommand _she(HerClip clip) {
     return scriptPlayerPlays(clip == SHE_IS_FREE ? scriptPose(clip) : scriptClip(clip));
 }
-constexpr EvsCommand _he(HisClip clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
 constexpr EvsCommand _sheWalksTo(const ActorTransform* where) {
     return scriptWalkTo(PLAYER, where, &_gWalk);
 }
@@ -154,12 +151,12 @@ EvsCommand gActor450200CompanionSceneScript[] = {
     scriptAt(COMPANION, &_gPlace<11000, 12400, -1024>), scriptFadeBack(15), scriptHideWeapons(SCRIPT_BOTH),
     scriptLight(DIM), _sheWalksTo(&_gPlace<12200, 12300, -1024>), scriptWaitFor(PLAYER), scriptPause(),
 
-    _smoke(SMOKE_START), scriptSound(SOUND_COLLAPSE), scriptSound(SOUND_GROAN), _he(HE_COLLAPSES),
+    _smoke(SMOKE_START), scriptSound(SOUND_COLLAPSE), scriptSound(SOUND_GROAN), he(HE_COLLAPSES),
     scriptRumble(_gFallRumble, _gFallSegments), scriptSound(SOUND_FALL), scriptPause(),
     scriptRun(roomEffectRequestCancelAll), scriptAt(PLAYER, &_gPlace<10500, 12200, -1024>),
     scriptRun(roomEffectRequestCancelAll), _smoke(SMOKE_FADE), scriptWait(30), THEY_TALK, THEY_TALK, THEY_TALK,
 
-    scriptAt(COMPANION, &_gPlace<11000, 11300, -113>), _he(HE_SITS), _sheWalksTo(&_gPlace<9600, 11800, -1024>),
+    scriptAt(COMPANION, &_gPlace<11000, 11300, -113>), he(HE_SITS), _sheWalksTo(&_gPlace<9600, 11800, -1024>),
     scriptWaitFor(PLAYER), _sheWalksTo(&_gPlace<8400, 10600, -2048>), scriptWaitFor(PLAYER), scriptPause(),
     scriptFadeOut(30), scriptWait(30), _smoke(SMOKE_STOP), scriptRun(roomEffectRequestCancelAll), scriptView(3),
     scriptLightBack(), scriptAt(PLAYER, SHE_LEAVES_HIM), _she(SHE_IS_FREE), scriptRestoreWeapons(SCRIPT_PLAYERS),
@@ -180,8 +177,8 @@ template <s32 CAPTIONS> EvsCommand _gTalkScript[] = {
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptCaptions(CAPTIONS),
     scriptRun(talkTurnToCompanion), scriptWaitFor(PLAYER), scriptRun(_actor450200SetHeadAimEnabled, 1),
     _she(SHE_TALKS), scriptPause(),
-    _she(SHE_LISTENS), _he(HE_ANSWERS), scriptPause(), scriptRun(_actor450200SetHeadAimEnabled, 0),
-    _she(SHE_STANDS), _he(HE_SITS), scriptWait(8), scriptLetGo(), scriptEnd(),
+    _she(SHE_LISTENS), he(HE_ANSWERS), scriptPause(), scriptRun(_actor450200SetHeadAimEnabled, 0),
+    _she(SHE_STANDS), he(HE_SITS), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 constexpr TalkScript _gTalks[] = { // he recovers, has a fever, teases her, and says that again
     {_gTalkScript<8>}, {_gTalkScript<9>}, {_gTalkScript<10>}, {_gTalkScript<11>},

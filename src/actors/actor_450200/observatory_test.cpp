@@ -1,5 +1,5 @@
-#include "actors/actor_450200/backdrop.h"
-#include "actors/actors.h"
+#include "actors/actor_450200/observatory_backdrop.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "main/memory/gameflags.h"

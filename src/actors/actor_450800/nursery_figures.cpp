@@ -1,9 +1,9 @@
 // Darro in the nursery, who has two bodies there, and the golems that come for him.
 #include "actors/actor_450800/actor_450800.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "shared/scene/scene_figure.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // The nursery: Yrel's room, where the telephone rings, and from which they flee.
 #include "actors/actor_450800/actor_450800.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/scenes/scene.h"
@@ -8,12 +8,12 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/walker.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/walker.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 #include <algorithm>
 
@@ -300,7 +300,7 @@ void actor450800StartNurseryInteraction() {
     _talk(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) == 1
               ? _gActor450800NurseryFirstVisitDialogue6Script
               : _gActor450800NurseryFirstVisitDialogue7Script);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_NURSERY_HAS_TALKED);
+    objectiveSet(OBJECTIVE_B6_NURSERY_HAS_TALKED);
 }
 
 void actor450800StartNurseryCompanionDialogue() {

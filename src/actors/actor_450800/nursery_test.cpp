@@ -1,12 +1,12 @@
 #include "actors/actor_450800/actor_450800.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "actors/scenes_fixture.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "shared/actor/figure_fixture.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/figure_fixture.h"
+#include "shared/figures/walker.h"
 
 namespace {
 

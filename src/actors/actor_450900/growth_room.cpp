@@ -1,7 +1,7 @@
 // The growth room makes Yrel ill: after a while she cries out again and again, later it takes Kesra, too.
 // They talk, and in the end they leave.
 #include "actors/actor_800300/yrel.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
@@ -12,7 +12,6 @@
 #include "main/disc/stream.h"
 #include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -20,9 +19,10 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/head_aim.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
+#include "rooms/kit/scenes/talking_heads.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/os.h"
 
 namespace {

@@ -1,14 +1,14 @@
 #include "actors/actor_800300/yrel.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "actors/scenes_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

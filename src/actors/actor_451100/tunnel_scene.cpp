@@ -1,8 +1,8 @@
 // The submarine tunnel: the Ostrane golem has caught Yrel, and takes her away before Kesra's eyes.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/story_flags.h"
-#include "shared/actor/yrel_walker.h"
+#include "shared/figures/yrel_walker.h"
 #include "shared/scene/scene_figure.h"
 
 namespace {
@@ -82,26 +82,22 @@ CLIP_LIST(_gActor451100PlayerAnimationExtensionSets, "actor_451100", 19, //
 constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gActor451100PlayerAnimationExtensionSets);
 enum PlayerClip : s32 { SHE_IS_FREE = 1, SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_CALLS, SHE_KNEELS };
 
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
-
 } // namespace
 
 // clang-format off
 EvsCommand gActor451100SubmarineTunnelEntryScript[] = {
-    scriptAddClips(PLAYER, &_gPlayerBank), scriptCaptions(CAPTIONS_ENTRY), _she(SHE_LOOKS_ROUND), scriptPause(),
-    _she(SHE_STANDS), scriptWait(8), scriptLetGo(), scriptEnd(),
+    scriptAddClips(PLAYER, &_gPlayerBank), scriptCaptions(CAPTIONS_ENTRY), she(SHE_LOOKS_ROUND), scriptPause(),
+    she(SHE_STANDS), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor451100SubmarineTunnelSceneScript[] = {
     scriptAddClips(PLAYER, &_gPlayerBank), scriptCaptions(CAPTIONS_SCENE), scriptHideWeapons(SCRIPT_PLAYERS),
-    _she(SHE_STANDS), scriptActorShown(YREL, WALKER_DRAWN), scriptActorShown(GOLEM, WALKER_DRAWN),
+    she(SHE_STANDS), scriptActorShown(YREL, WALKER_DRAWN), scriptActorShown(GOLEM, WALKER_DRAWN),
     scriptActorPlays(YREL, scriptPose(YREL_IS_HELD)), scriptActorPlays(GOLEM, scriptPose(GOLEM_STANDS)), scriptPause(),
-    scriptActorPlays(YREL, scriptClip(YREL_CALLS)), scriptPause(), _she(SHE_CALLS), scriptPause(),
+    scriptActorPlays(YREL, scriptClip(YREL_CALLS)), scriptPause(), she(SHE_CALLS), scriptPause(),
     scriptActorPlays(GOLEM, scriptClip(GOLEM_POINTS)), scriptPause(),
 
     // When the picture is back they have gone.
-    scriptFadeOut(30), scriptWait(30), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0), _she(SHE_KNEELS),
+    scriptFadeOut(30), scriptWait(30), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0), she(SHE_KNEELS),
     scriptFadeBack(30), scriptPause(), scriptViewBack(),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptClip(SHE_IS_FREE)), scriptWait(8), scriptLetGo(),
     scriptEnd(),

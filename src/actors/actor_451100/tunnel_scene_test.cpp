@@ -1,6 +1,6 @@
-#include "actors/actors.h"
-#include "shared/actor/figure_fixture.h"
-#include "shared/actor/walker.h"
+#include "actors/park_scenes.h"
+#include "shared/figures/figure_fixture.h"
+#include "shared/figures/walker.h"
 
 class Tunnel : public FigureTest {};
 

@@ -1,13 +1,14 @@
 // The soldiers' tent: three men, two of whom talk, and Kesra's arrival.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "shared/scene/talk.h"
 
 namespace {
@@ -17,7 +18,7 @@ constexpr s32 SOLDIER_C = 0, SOLDIER_B = 1, SOLDIER_A = 2; // their placements
 
 // --- The third one; the others are known from elsewhere.
 
-constexpr s32 PARTS = 20, KESRA_PARTS = 19;
+constexpr s32 PARTS = 20;
 CY_MODEL("actor_460200", _gSoldierCBody, PARTS);
 CLIP_LIST(_gActor460200SoldierCAnimationSets, "actor_460200", PARTS, //
           _gSoldierCAnim01Clip, _gSoldierCStandClip, _gSoldierCSaluteClip, _gSoldierCWalkClip,
@@ -71,9 +72,6 @@ enum PlayerClip : s32 {
     SHE_REPLIES,
 };
 
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
 constexpr EvsCommand _soldier(s32 who, s32 clip) {
     return scriptActorPlays(who, scriptClip(clip));
 }
@@ -82,13 +80,13 @@ constexpr EvsCommand _soldier(s32 who, s32 clip) {
 
 // clang-format off
 template <s32 SEQUENCE> EvsCommand _gSoldierCTalkScript[] = {
-    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), _she(SHE_REPLIES), scriptPause(),
+    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), she(SHE_REPLIES), scriptPause(),
     _soldier(SOLDIER_C, C_BEGINS_TO_TALK), scriptPause(), _soldier(SOLDIER_C, C_TALKS), scriptWait(19),
     _soldier(SOLDIER_C, C_STANDS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor460200SoldierATalkScript[] = {
     scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), scriptPlayerPlays(scriptClip(1)),
-    scriptPause(), _she(SHE_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_ENDS), scriptWait(19),
+    scriptPause(), she(SHE_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_ENDS), scriptWait(19),
     _soldier(SOLDIER_A, A_STANDS), scriptLetGo(), scriptReturn(),
 };
 template <s32 SEQUENCE> EvsCommand _gSoldierATalk[] = {
@@ -108,9 +106,6 @@ constexpr TalkScript _gTalksOfA[] = {
 constexpr s32 SOUND_TENT = 0x551C0007, SOUND_WIND = 0x551C0008, SOUND_TENT_ENDS = 0x551C0009,
               SOUND_WIND_ENDS = 0x551C000A, SOUND_MEMORY = 11;
 
-void _setSceneEvent(s32 event) {
-    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
-}
 constexpr s32 EVENT_ARRIVED = 28;
 
 /// The picture behind the figures turns into its grey negative, until the view is loaded again.
@@ -131,7 +126,7 @@ constexpr GameActorMoveAnim _gHerWalk = {SHE_WALKS_IN, SHE_STANDS};
     _soldier(SOLDIER_C, C_BEGINS_TO_TALK), scriptPause(), _soldier(SOLDIER_C, C_TALKS), scriptPause(),       \
         _soldier(SOLDIER_C, C_HAS_TALKED), scriptWait(12)
 #define SHE_SAYS_IT                                                                                          \
-    _she(SHE_BEGINS_TO_TALK), scriptWait(14), _she(SHE_TALKS), scriptPause(), _she(SHE_HAS_TALKED),          \
+    she(SHE_BEGINS_TO_TALK), scriptWait(14), she(SHE_TALKS), scriptPause(), she(SHE_HAS_TALKED),             \
         scriptWait(12)
 
 } // namespace
@@ -147,25 +142,25 @@ EvsCommand gActor460200TentArrivalScript[] = {
 
     // They don't trust her.
     _soldier(SOLDIER_C, C_ASKS), scriptPause(), SHE_SAYS_IT, _soldier(SOLDIER_C, C_ORDERS), scriptPause(),
-    _she(SHE_SHOWS_HER_BADGE), scriptPause(), _soldier(SOLDIER_C, C_NODS), scriptPause(), C_SAYS_IT,
-    _she(SHE_LISTENS), scriptPause(), _soldier(SOLDIER_B, B_TALKS), scriptPause(), _she(SHE_ASKS),
+    she(SHE_SHOWS_HER_BADGE), scriptPause(), _soldier(SOLDIER_C, C_NODS), scriptPause(), C_SAYS_IT,
+    she(SHE_LISTENS), scriptPause(), _soldier(SOLDIER_B, B_TALKS), scriptPause(), she(SHE_ASKS),
     scriptPause(), _soldier(SOLDIER_B, B_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_REASSURES_HER),
-    scriptPause(), _soldier(SOLDIER_A, A_STANDS), _she(SHE_NODS), scriptPause(), scriptSound(SOUND_WIND),
-    _soldier(SOLDIER_C, C_SHOWS_MAP), scriptPause(), C_SAYS_IT, _she(SHE_REACTS), scriptPause(),
+    scriptPause(), _soldier(SOLDIER_A, A_STANDS), she(SHE_NODS), scriptPause(), scriptSound(SOUND_WIND),
+    _soldier(SOLDIER_C, C_SHOWS_MAP), scriptPause(), C_SAYS_IT, she(SHE_REACTS), scriptPause(),
 
     // What they have seen.
     scriptFadeOut(60), scriptWait(60), scriptSound(SOUND_MEMORY), scriptRun(_screenNegativeFilterCutscene),
     scriptFadeBack(30), _soldier(SOLDIER_C, C_EXPLAINS), scriptPause(), scriptPause(), scriptFadeOut(30),
-    scriptWait(30), scriptViewAnew(2), scriptFadeBack(30), _she(SHE_SHAKES_HER_HEAD), scriptPause(),
+    scriptWait(30), scriptViewAnew(2), scriptFadeBack(30), she(SHE_SHAKES_HER_HEAD), scriptPause(),
 
-    SHE_SAYS_IT, _soldier(SOLDIER_C, C_LISTENS), scriptPause(), C_SAYS_IT, _she(SHE_EXPLAINS), scriptPause(),
-    _soldier(SOLDIER_C, C_POINTS), scriptPause(), _she(SHE_LOOKS_AROUND), scriptPause(), _she(SHE_AGREES),
+    SHE_SAYS_IT, _soldier(SOLDIER_C, C_LISTENS), scriptPause(), C_SAYS_IT, she(SHE_EXPLAINS), scriptPause(),
+    _soldier(SOLDIER_C, C_POINTS), scriptPause(), she(SHE_LOOKS_AROUND), scriptPause(), she(SHE_AGREES),
     scriptPause(),
 
     scriptMusicStop(60), scriptCaptionFileBack(), scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
     scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_C, C_STANDS),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)),
-    scriptRun(_setSceneEvent, EVENT_ARRIVED), scriptLetGo(), scriptEnd(),
+    scriptSceneEvent(EVENT_ARRIVED), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor460200TentArrivalSkipScript[] = {
     scriptMusicStop(8), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptViewAnew(2),
@@ -173,7 +168,7 @@ EvsCommand gActor460200TentArrivalSkipScript[] = {
     scriptActorAt(SOLDIER_C, &_gActor460200SoldierCTentPlacement), _soldier(SOLDIER_C, C_STANDS),
     scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_A, A_STANDS),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)),
-    scriptRun(_setSceneEvent, EVENT_ARRIVED), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+    scriptSceneEvent(EVENT_ARRIVED), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 

@@ -1,7 +1,7 @@
 // What Kesra dreams as she lies unconscious: Darro sits beside her in a dark, wavering picture, and then
 // there is Yrel. The story goes on, or is over.
 #include "actors/actor_151000/yrel_clips.h"
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/items/item_inventory.h"
@@ -10,14 +10,14 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/yrel_walker.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/yrel_walker.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure_fixture.h"
 
 namespace {
 

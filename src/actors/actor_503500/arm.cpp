@@ -11,10 +11,10 @@
 #include "gameplay/combat/damage.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 
@@ -176,9 +176,8 @@ void _spray(const Task* task, s32 frame) {
     constexpr s16 OUT = 300;
     const ArmSide& side = _sideOf(task);
     if (torsoTask() && reserveEffects(slotOf(task), 1)) {
-        const SVECTOR at = {static_cast<s16>(OUT * side.outward),
-                            static_cast<s16>(rcos(frame * TURNS_BY) * 375 >> 10),
-                            static_cast<s16>(rsin(frame * TURNS_BY) * 375 >> 10), 0};
+        const SVECTOR at = shortVector(OUT * side.outward, rcos(frame * TURNS_BY) * 375 >> 10,
+                                       rsin(frame * TURNS_BY) * 375 >> 10);
         effectSpawn(EFFECT_HIT_PUFF, &partOf(torsoTask(), side.collar), PUFF, &at);
     }
 }

@@ -1,7 +1,7 @@
 #include "actors/actor_503500/arm.h"
 
 #include "actors/actor_503500/parts_fixture.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 namespace {
 

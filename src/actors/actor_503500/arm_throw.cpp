@@ -9,9 +9,9 @@
 #include "main/frame/displaymode.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/knockback_clips.h"
-#include "shared/actor/throw.h"
+#include "shared/grips/knockback_clips.h"
+#include "shared/grips/throw.h"
+#include "shared/kit/creature.h"
 
 namespace actor_503500 {
 

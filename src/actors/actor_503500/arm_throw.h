@@ -2,7 +2,7 @@
 // goes on when the arm has gone.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 struct Enemy;
 

@@ -3,7 +3,7 @@
 #include "actors/actor_503500/chain.h"
 #include "actors/actor_503500/chain_links.h"
 #include "actors/actor_503500/shot.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -43,9 +43,8 @@ bool _idle(Enemy* enemy, Task* task, Chain& chain) {
     VECTOR aside;
     ApplyMatrixLV(&turn, &ORBIT, &aside);
     chain.tip.goal = moved(_rest(task), aside.vx, aside.vy, aside.vz);
-    own.circling = {static_cast<s16>((own.circling.vx + 32) & YAW_MASK),
-                    static_cast<s16>((own.circling.vy + 64) & YAW_MASK),
-                    static_cast<s16>((own.circling.vz + 128) & YAW_MASK), 0};
+    own.circling = shortVector((own.circling.vx + 32) & YAW_MASK, (own.circling.vy + 64) & YAW_MASK,
+                               (own.circling.vz + 128) & YAW_MASK);
     return true;
 }
 

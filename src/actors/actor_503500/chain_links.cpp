@@ -2,8 +2,9 @@
 #include "actors/actor_503500/chain_links.h"
 
 #include "actors/actor_503500/part_life.h"
-#include "gameplay/models/coord_math.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "vantic/libgte.h"
@@ -15,7 +16,6 @@ namespace actor_503500 {
 
 namespace {
 
-constexpr s32 ONE = 4096;
 constexpr s16 SLOW_FRAMES = 8;
 
 // --- What earlier hits have left
@@ -261,9 +261,7 @@ void chainLay(const Task* task, const VECTOR3 (&points)[LINKS], s32 length) {
         VectorNormalS(&seen, &ahead);
         MATRIX& own = partOf(task, link).coord;
         gfxBuildOrthonormalBasis(&own, &ahead, &UP);
-        own.t[0] = seen.vx * length >> 12;
-        own.t[1] = seen.vy * length >> 12;
-        own.t[2] = seen.vz * length >> 12;
+        placeAt(own, seen.vx * length >> 12, seen.vy * length >> 12, seen.vz * length >> 12);
         MulMatrix(&turn, &own);
     }
 }

@@ -2,7 +2,8 @@
 // and throws it down.
 #include "actors/actor_503500/chain.h"
 #include "actors/actor_503500/chain_links.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -12,7 +13,6 @@ namespace actor_503500 {
 namespace {
 
 constexpr s32 RESTING_SPEED = 96 * CHAIN_SPEED, THROWING_SPEED = 1024 * CHAIN_SPEED;
-constexpr s16 FULL = 4096;
 
 struct LungingChain : Chain {
     CreatureBody<4> strike;
@@ -64,7 +64,7 @@ void _ease(s16& weight, s32 by) {
 bool _idle(Enemy*, Task* task, Chain& chain) {
     LungingChain& own = workOf<LungingChain>(task);
     chain.tip.goal = _rest(slotOf(task));
-    own.sway = static_cast<s16>(std::min<s32>(own.sway + 32, FULL));
+    own.sway = static_cast<s16>(std::min<s32>(own.sway + 32, ONE));
     _ease(own.curl, 273);
     if (takeOrder(task, ORDER_ATTACK)) {
         chainBecome(task, chain, CHAIN_ATTACKS);
@@ -136,8 +136,8 @@ bool _lunge(Enemy*, Task* task, Chain&) {
 // --- It grows out of a large chain that has split, or out of its root
 
 void _growBy(Enemy* enemy, Task* task, Chain& chain, s16 rate) {
-    chain.grown = static_cast<s16>(std::min<s32>(chain.grown + rate, FULL));
-    if (chain.grown == FULL) {
+    chain.grown = static_cast<s16>(std::min<s32>(chain.grown + rate, ONE));
+    if (chain.grown == ONE) {
         setPartTarget(enemy, chain.sphere, true);
         chainBecome(task, chain, CHAIN_IDLES);
     }
@@ -207,7 +207,7 @@ void _spawn(Enemy* enemy, Task* task) {
         return;
     }
     chain->tip.begin(_rest(slot), RESTING_SPEED);
-    chain->sway = FULL;
+    chain->sway = ONE;
     chainBegin(enemy, task, *chain, _gKind);
     linkBody(task, chain->strike,
              {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
@@ -225,7 +225,7 @@ void _spawn(Enemy* enemy, Task* task) {
     chain->grown = 0;
     if (regrows) {
         for (s32 link = 1; link != LINKS; link++) {
-            chain->from[link] = {{{FULL, 0, 0}, {0, FULL, 0}, {0, 0, FULL}}, {}};
+            chain->from[link] = {{{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, {}};
             partOf(task, link).coord = chain->from[link];
         }
     }

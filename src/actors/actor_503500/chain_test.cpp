@@ -3,10 +3,10 @@
 #include "actors/actor_503500/chain_links.h"
 #include "actors/actor_503500/shot.h"
 #include "actors/actor_503500/torso.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 

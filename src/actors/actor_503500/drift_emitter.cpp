@@ -7,7 +7,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 
@@ -36,9 +36,7 @@ void _begin(Task* task) {
     const GroundPoint& at = _gActor503500DriftSpriteEmitterPositions[task->spawnArg1.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = at.x;
-    root.coord.t[1] = WATER_Y;
-    root.coord.t[2] = at.z;
+    placeAt(root.coord, at.x, WATER_Y, at.z);
     root.composeStamp = 0;
     task->state = 1;
 }

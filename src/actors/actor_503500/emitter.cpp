@@ -5,6 +5,7 @@
 #include "actors/actor_503500/shot.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "vantic/libgpu.h"
 
@@ -117,8 +118,8 @@ SVECTOR emitterPoint(const Task* task, s32 number) {
     };
     const VECTOR3& middle = enemyOf(task)->bodyPos;
     const SVECTOR& point = POINTS[number % std::ssize(POINTS)];
-    return {static_cast<s16>(middle.vx + (isLeft(slotOf(task)) ? -point.vx : point.vx)),
-            static_cast<s16>(middle.vy + point.vy), static_cast<s16>(middle.vz + point.vz), 0};
+    return shortVector(middle.vx + (isLeft(slotOf(task)) ? -point.vx : point.vx), middle.vy + point.vy,
+                       middle.vz + point.vz);
 }
 
 void emitterRepaint(const RECT& burnt, s32 x, s32 y) {
@@ -131,10 +132,10 @@ void emitterRepaint(const RECT& burnt, s32 x, s32 y) {
 namespace {
 
 void _shrivel(const Task* task, Emitter& rear) {
-    constexpr s16 FULL = 4096, AT_FIRST = 128, SLOWER = 4;
+    constexpr s16 AT_FIRST = 128, SLOWER = 4;
     constexpr s32 JOINT = 16, PUFF = 0x1001900, SMALL_PUFF = 0x1001700, DRIFTS = 0x1404600;
     if (rear.frames == 0) {
-        rear.length = FULL;
+        rear.length = ONE;
         rear.shrinking = AT_FIRST;
     }
     if (reserveEffects(SLOT_REAR_PART, 5)) {
@@ -148,7 +149,7 @@ void _shrivel(const Task* task, Emitter& rear) {
             effectSpawn(one.effect, &rootOf(task), one.argument, &at);
         }
     }
-    scaleTorsoJoint(JOINT, {FULL, FULL, rear.length, 0});
+    scaleTorsoJoint(JOINT, {ONE, ONE, rear.length, 0});
     rear.length -= rear.shrinking;
     rear.shrinking -= SLOWER;
 }

@@ -17,9 +17,7 @@ void _flash(Task* task, Attack attack, s32 half, const SVECTOR& at) {
     if (Task* const flash = spawnAttack(attack, half)) {
         GfxCoord& frame = rootOf(flash);
         frame.parent = &rootOf(task);
-        frame.coord.t[0] = at.vx;
-        frame.coord.t[1] = at.vy;
-        frame.coord.t[2] = at.vz;
+        placeAt(frame.coord, at);
         frame.composeStamp = 0;
         if (attack == ATTACK_PINK_FLASH) {
             taskReparent(task, flash);

@@ -150,7 +150,7 @@ TEST_F(OskvarsEmitters, AnAttackCountsOnceAFrame) {
             const s32* const t = rootOf(part(slot)->task).workm.t;
             contact.flags |= WORLD_COLLISION_CONTACT_USED;
             contact.key = key;
-            contact.point = {static_cast<s16>(t[0]), static_cast<s16>(t[1]), static_cast<s16>(t[2]), 0};
+            contact.point = shortVector(t[0], t[1], t[2]);
         }
         step();
         costs[isTwice] = static_cast<s16>(MUCH - part(slot)->hp);

@@ -7,14 +7,14 @@
 #include "actors/actor_503500/flash.h"
 #include "actors/actor_503500/shot.h"
 #include "actors/actor_503500/torso.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/light/lights.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 #include <numeric>

@@ -10,12 +10,13 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/medicine.h"
-#include "gameplay/tour/powers_fixture.h"
-#include "gameplay/tour/story_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
+#include "tour/powers_fixture.h"
+#include "tour/story_player.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -101,12 +102,12 @@ private:
 
     /// A few steps round the water, towards greater bearings or smaller ones.
     void runAlongWater(s32 side) {
-        constexpr s32 TURN = 4096, AT_CORNER = 500;
+        constexpr s32 AT_CORNER = 500;
         const auto turnTo = [&](const Post& corner) {
             const s32 east = corner.x - place()[0], north = corner.z - place()[2];
             const s32 turn = ratan2(corner.x - MIDDLE_X, corner.z - MIDDLE_Z) -
                              ratan2(place()[0] - MIDDLE_X, place()[2] - MIDDLE_Z);
-            return std::hypot(east, north) < AT_CORNER ? TURN : side * turn & (TURN - 1);
+            return std::hypot(east, north) < AT_CORNER ? FULL_TURN : side * turn & (FULL_TURN - 1);
         };
         const Post& corner = *std::ranges::min_element(CORNERS, {}, turnTo);
         runTowards(corner.x, corner.z);

@@ -3,7 +3,7 @@
 
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "shared/actor/attach.h"
+#include "shared/kit/attach.h"
 
 namespace actor_503500 {
 

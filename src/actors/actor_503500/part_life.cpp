@@ -2,10 +2,10 @@
 #include "actors/actor_503500/part_life.h"
 
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "shared/actor/death.h"
+#include "shared/hits/death.h"
 #include "vantic/libgte.h"
 
 namespace actor_503500 {
@@ -60,9 +60,8 @@ void showPartHit(const Enemy* part, HitMemory& hits, const WorldCollisionContact
         TransposeMatrix(&frame, &toFrame);
         ApplyMatrixSV(&toFrame, &way, &way);
     }
-    const SVECTOR at = {static_cast<s16>(part->bodyPos.vx + way.vx),
-                        static_cast<s16>(part->bodyPos.vy + way.vy),
-                        static_cast<s16>(part->bodyPos.vz + way.vz), 0};
+    const SVECTOR at =
+        shortVector(part->bodyPos.vx + way.vx, part->bodyPos.vy + way.vy, part->bodyPos.vz + way.vz);
     showHit(hits, hit, part->coord, &at);
     if (hit.flash != HIT_FLASH_NONE) {
         effectSpawn(EFFECT_CRITICAL_HIT, part->coord, hit.flash, &at);
@@ -90,15 +89,14 @@ bool isClearedByScene() {
 }
 
 bool partBurns(Enemy* part, Task* task, s16 frame) {
-    constexpr s32 COLOR_DYING = 1, COLOR_CHARRED = 2;
     constexpr s16 FADES = 10, IS_CHARRED = 30, IS_GONE = 40;
     // The gate shows it anew in each frame.
     task->extra.tmd->flags = frame >= FADES ? TMD_SEMI_TRANSPARENT : 0;
     if (frame == FADES) {
-        worldCoordSetActorColorMode(part, COLOR_DYING);
+        worldCoordSetActorColorMode(part, ACTOR_COLOR_DYING);
         soundFrom(SOUND_BURNS, rootOf(task));
     } else if (frame == IS_CHARRED) {
-        worldCoordSetActorColorMode(part, COLOR_CHARRED);
+        worldCoordSetActorColorMode(part, ACTOR_COLOR_BLACK);
     } else if (frame == IS_GONE) {
         _stopBurning();
     }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "actors/actor_503500/oskvar.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 namespace actor_503500 {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "actors/actor_503500/torso.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "main/models/gfx.h"

@@ -7,22 +7,23 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/shelter_r48/shelter_r48.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/fade.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
 
 using namespace actor_503500;
 
@@ -32,8 +33,7 @@ namespace {
 
 enum Place : s32 { OSKVAR = 0, TENTACLE = 1, FIRST_SLIDER = 32, SECOND_SLIDER = 33 };
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gActor503500PlayerSceneAnimationSets, "actor_503500", PLAYER_TRACKS, //
+CLIP_LIST(_gActor503500PlayerSceneAnimationSets, "actor_503500", KESRA_PARTS, //
           CY_actors_actor_503500_actor_503500_2_gKesraStandClip, _gOskvarPlayerIntro1Clip,
           _gOskvarPlayerIntro4Clip, _gOskvarPlayerIntro6Clip, _gOskvarPlayerIntro5Clip,
           _gOskvarPlayerDefeat2Clip, _gOskvarPlayerDefeat3Clip, _gOskvarPlayerDefeat4Clip,
@@ -160,14 +160,11 @@ void _restorePlace() {
     }
 }
 
-void _holdHeroine(s32 isHeld) {
-    gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
-}
 void _loadViewAnew() {
     gGameSession->viewDirty = 1;
 }
 void _goDown() {
-    _holdHeroine(false);
+    scriptSetHerHeld(false);
     roomLeave({.roomState = 1, .area = area::ShelterB2PodBottom, .stage = STAGE_SHELTER, .warp = 1});
 }
 
@@ -401,7 +398,7 @@ namespace {
 EvsCommand _gActor503500StaffCardScript[] = {
     sceneSelect(&_gStaffCardKey),
     sceneLoadSound(),
-    scriptRun(_holdHeroine, true),
+    scriptHoldHer(true),
     scriptWait(2),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gPlayerBank),
     scriptPlayerPlays(SHE_STANDS_STILL),

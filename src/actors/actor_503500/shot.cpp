@@ -21,9 +21,7 @@ VECTOR _placeOf(const GfxCoord& frame) {
     return {t[0] << 16, t[1] << 16, t[2] << 16, 0};
 }
 void _put(GfxCoord& frame, const VECTOR& place) {
-    frame.coord.t[0] = place.vx >> 16;
-    frame.coord.t[1] = place.vy >> 16;
-    frame.coord.t[2] = place.vz >> 16;
+    placeAt(frame.coord, place.vx >> 16, place.vy >> 16, place.vz >> 16);
     frame.composeStamp = 0;
 }
 VECTOR _ahead(const GfxCoord& frame, s32 speed) {
@@ -54,9 +52,7 @@ void launchShot(Task* shot, const GfxCoord& from, const Launch& launch) {
     GfxCoord& frame = rootOf(shot);
     frame.parent = &gGfxViewCoord;
     MulMatrix0(&body, &turn, &frame.coord);
-    frame.coord.t[0] = body.t[0] + at.vx;
-    frame.coord.t[1] = body.t[1] + at.vy;
-    frame.coord.t[2] = body.t[2] + at.vz;
+    placeAt(frame.coord, body.t[0] + at.vx, body.t[1] + at.vy, body.t[2] + at.vz);
     frame.composeStamp = 0;
 }
 

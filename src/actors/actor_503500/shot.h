@@ -4,7 +4,7 @@
 //                {.at = {0, 0, 1600, 0}});
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 struct Task;
 

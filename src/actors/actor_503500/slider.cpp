@@ -4,7 +4,7 @@
 
 #include "main/frame/displaymode.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 
 CY_MODEL_FLAT("actor_503500_model_14DA0", gActor503500Model14DA0, 1);
 CY_MODEL_FLAT("actor_503500_model_15820", gActor503500Model15820, 1);

@@ -1,9 +1,9 @@
 // The tentacle that is left when Oskvar has fallen: it lashes out of the water at the heroine, and burns. Its
 // scene moves it.
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/light/lights.h"
-#include "shared/actor/death.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
+#include "shared/hits/death.h"
 
 #include <algorithm>
 
@@ -50,7 +50,7 @@ bool _collapse(Task* task, Tentacle& tentacle) {
         IS_CHARRED = SINKS + 100,
         IS_GONE = SINKS + 150
     };
-    constexpr s32 COLOR_DYING = 1, COLOR_CHARRED = 2, LARGE_FIRE = 2;
+    constexpr s32 LARGE_FIRE = 2;
     Enemy* const enemy = enemyOf(task);
     GfxCoord& root = rootOf(task);
     const s16 frame = ++tentacle.frames;
@@ -63,11 +63,11 @@ bool _collapse(Task* task, Tentacle& tentacle) {
     }
     if (frame == FADES) {
         task->extra.tmd->flags |= TMD_SEMI_TRANSPARENT;
-        worldCoordSetActorColorMode(enemy, COLOR_DYING);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_DYING);
     } else if (frame == BURNS) {
         effectSpawn(EFFECT_CORPSE_BURN, &root, LARGE_FIRE, nullptr);
     } else if (frame == IS_CHARRED) {
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     } else if (frame == IS_GONE) {
         enemyDestroy(enemy, task);
         return false;

@@ -1,9 +1,9 @@
 // The tentacle and the two halves of the platform, as their scenes tell them.
 #include "actors/actor_503500/slider.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "discmake/content/tables/array_content.h"
 #include "port/assets/asset_records.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure_fixture.h"
 
 #include <algorithm>
 #include <array>

@@ -4,20 +4,21 @@
 #include "actors/actor_503500/flash.h"
 #include "actors/actor_503500/part_life.h"
 #include "gameplay/areas/room.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/light/lights.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/grid_patch.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -376,17 +377,16 @@ void _change(Enemy*, const Task* task, Torso& torso) {
 // --- It collapses
 
 void _sink(Enemy* enemy, Task* task, Torso& torso) {
-    constexpr s32 COLOR_DYING = 1, COLOR_CHARRED = 2;
     constexpr s16 FADES = 60, BURNS = 70, IS_CHARRED = 100;
     sinkFlat(rootOf(task), torso.standing, torso.height, {.step = 16, .least = 512});
     torso.frames++;
     if (torso.frames == FADES) {
         task->extra.tmd->flags |= TMD_SEMI_TRANSPARENT;
-        worldCoordSetActorColorMode(enemy, COLOR_DYING);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_DYING);
     } else if (torso.frames == BURNS) {
         effectSpawn(EFFECT_CORPSE_BURN, &rootOf(task), 1, nullptr);
     } else if (torso.frames == IS_CHARRED) {
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     }
 }
 
@@ -445,7 +445,7 @@ constexpr u8 gActor503500SlotTargetEligibilityMasks[SLOTS] = {
 };
 
 Where _sideOf(s32 bearing) {
-    constexpr s32 ASIDE_FROM = 769, ASIDE_TO = 1151, QUARTER_TURN = 1024;
+    constexpr s32 ASIDE_FROM = 769, ASIDE_TO = 1151;
     const s32 turn = std::abs(bearing);
     return turn >= ASIDE_FROM && turn <= ASIDE_TO ? bearing > 0 ? RIGHT : LEFT
            : turn < QUARTER_TURN                  ? BEFORE
@@ -646,9 +646,7 @@ void spawnOrangeFlash(const Task* task, s32 chargeFrames) {
         taskReparent(const_cast<Task*>(task), flash);
         GfxCoord& frame = *modelObjectFrameOf(flash);
         frame.parent = &partOf(task, CHEST);
-        frame.coord.t[0] = gActor503500BossTargetOffset.vx;
-        frame.coord.t[1] = gActor503500BossTargetOffset.vy;
-        frame.coord.t[2] = gActor503500BossTargetOffset.vz;
+        placeAt(frame.coord, gActor503500BossTargetOffset);
         frame.composeStamp = 0;
     }
 }

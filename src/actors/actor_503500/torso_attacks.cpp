@@ -2,7 +2,7 @@
 // come.
 #include "actors/actor_503500/torso.h"
 #include "main/frame/display.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <cstdlib>
 #include <iterator>

@@ -2,8 +2,8 @@
 #include "actors/actor_503500/torso.h"
 #include "gameplay/scripts/script.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/joints.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -1,9 +1,10 @@
 #include "actors/actor_503500/torso.h"
 
 #include "actors/actor_503500/parts_fixture.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/room.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "main/tasks/on_message.h"
+#include "shared/kit/creature_messages.h"
 
 #include <algorithm>
 #include <cstdlib>

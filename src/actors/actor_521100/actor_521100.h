@@ -3,11 +3,11 @@
 // answers ACTOR_MESSAGE_IS_PRESENT with 0 and fights on, until the room's script takes it out of the battle.
 #pragma once
 
-#include "shared/actor/creature.h"
-#include "shared/actor/hold.h"
-#include "shared/actor/twist.h"
 #include "shared/creatures/golem/golem_body.h"
 #include "shared/creatures/golem/golem_grip.h"
+#include "shared/grips/hold.h"
+#include "shared/hits/twist.h"
+#include "shared/kit/creature.h"
 
 /// To the golem: it wakes, and the battle counts it from now on.
 constexpr s32 ACTOR_MESSAGE_ACTIVATE = 2007;

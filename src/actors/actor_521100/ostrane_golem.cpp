@@ -1,19 +1,19 @@
 // The Ostrane golem: what it is made of, its frame, and what the room's script tells it.
 #include "actors/actor_521100/actor_521100.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/collision/collision.h"
 #include "main/memory/random.h"
 #include "main/models/tmd.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/walker.h"
+#include "shared/clips/cues.h"
+#include "shared/figures/walker.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 
@@ -79,10 +79,10 @@ AnimationSet* const _gClips[CLIPS] = {
 // --- Its numbers
 
 constexpr DamageAttack _gAttacks[] = {
-    {.power = 15, .reaction = 7}, // ATTACK_SLASH
-    {.power = 25, .reaction = 7}, // ATTACK_LONG_SLASH
-    {.power = 40, .reaction = 7}, // ATTACK_STANCE
-    {.power = 10, .reaction = 0}, // ATTACK_SQUEEZE
+    {.power = 15, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // ATTACK_SLASH
+    {.power = 25, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // ATTACK_LONG_SLASH
+    {.power = 40, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}, // ATTACK_STANCE
+    {.power = 10, .reaction = GAME_ACTOR_REACTION_ORDINARY},        // ATTACK_SQUEEZE
 };
 constexpr EnemyParams _gParams = {.attacks = _gAttacks, .hpMax = 1100, .exp = 800, .bp = 300, .mp = 50};
 

@@ -1,7 +1,7 @@
 // The Ostrane golem in the test room: how it is woken, fights, guards, and holds her.
 #include "actors/actor_521100/actor_521100.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect_fixture.h"
@@ -10,9 +10,9 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/hold_ends_fixture.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
+#include "shared/grips/hold_ends_fixture.h"
+#include "shared/kit/attach.h"
 
 namespace {
 

@@ -2,12 +2,14 @@
 // her. With both of them nearly dead she frees one hand, and fires into its face.
 #include "actors/actor_521100/actor_521100.h"
 #include "gameplay/effects/room_effect_ids.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/pad_script.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
+#include "main/models/angles.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/joints.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -18,8 +20,7 @@ namespace {
 
 // --- Her clips. In all of them she is turned as the golem is: what faces it, faces backwards.
 
-constexpr s32 HEROINE_PARTS = 19;
-CLIP_EACH(CLIP_LIST_BIND, "actor_521100", HEROINE_PARTS, //
+CLIP_EACH(CLIP_LIST_BIND, "actor_521100", KESRA_PARTS, //
           gGolemOstranePlayerSeizeFrontClip, gGolemOstranePlayerHoldFrontClip,
           gGolemOstranePlayerCounterFinishClip, gGolemOstranePlayerCounterClip,
           gGolemOstranePlayerSeizeBackClip, gGolemOstranePlayerHoldBackClip,
@@ -75,7 +76,7 @@ VECTOR3 _beside(const GfxCoord& root, const VECTOR3& from, s32 aside, s32 ahead)
 
 /// Step by step to where it holds her, and turned to it or away from it, whichever is nearer.
 void _pullIn(const GfxCoord& root, Work& golem, bool isLast) {
-    constexpr s32 STEP = 50, TURN = 100, QUARTER_TURN = 1024, HALF_TURN = 2048;
+    constexpr s32 STEP = 50, TURN = 100;
     const VECTOR3 her = playerActorPlace();
     VECTOR3 place = _beside(root, placeOf(root.coord), 0, HOLDS_AHEAD);
     place.vy = her.vy;
@@ -195,7 +196,6 @@ void _fly(const Task* task, Work& golem, s16 frame) {
 void _letGo(const Enemy* enemy, const Task* task, Work& golem) {
     constexpr s16 SHAKES = 34, IS_HEARD = 37, STANDS = 95, MAY_WALK = 111, LAST = 164;
     constexpr s16 BACKS_OFF = -16;
-    constexpr s32 HALF_TURN = 2048;
     const s16 frame = golem.rig.frame;
     if (frame == SHAKES) {
         padScriptSpawnVariableMotorRamp(15, 255, 128);

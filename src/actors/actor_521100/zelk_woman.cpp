@@ -1,14 +1,14 @@
 // The woman who goes before the Ostrane golem: a walker of the house's scenes that bleeds, is pressed flat
 // and burns.
 #include "actors/actor_521100/actor_521100.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -109,9 +109,7 @@ enum Bleeding : s32 { WOMAN_BLEEDS, HEROINE_BLEEDS };
 /// Beside the body, along the axes of what it hangs from.
 GfxCoord _beside(const GfxCoord& body, s32 x, s32 y, s32 z) {
     GfxCoord frame = body;
-    frame.coord.t[0] += x;
-    frame.coord.t[1] += y;
-    frame.coord.t[2] += z;
+    moveBy(frame.coord, x, y, z);
     frame.composeStamp = 0;
     actorRenderComposeCoord(&frame);
     return frame;

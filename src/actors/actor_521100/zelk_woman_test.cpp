@@ -1,7 +1,7 @@
 #include "actors/actor_521100/actor_521100.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/effects/effect_fixture.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure_fixture.h"
 
 namespace {
 

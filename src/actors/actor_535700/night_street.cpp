@@ -1,13 +1,13 @@
 // The corridor of a dream: Yrel walks into it alone, and pawn golems close in on her from three sides.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
-#include "main/memory/places.h"
 #include "main/saves/savedata.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/yrel_walker.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/yrel_walker.h"
+#include "shared/scene/fade.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The circuit panel of the mine refuge: batteries go into four sockets, and a switch lets the current run
 // along their wires to the mine's doors.
 #include "actors/actor_548100/wiring.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
@@ -12,10 +12,10 @@
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/panel.h"
-#include "rooms/kit/screen_cell.h"
-#include "shared/actor/on_message.h"
+#include "rooms/kit/panels/panel.h"
+#include "rooms/kit/panels/screen_cell.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,11 +1,11 @@
 // The mine refuge's circuit panel, worked with the pad alone.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/panel_fixture.h"
+#include "rooms/kit/panels/panel_fixture.h"
 
 namespace {
 

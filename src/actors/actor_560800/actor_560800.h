@@ -3,7 +3,7 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 #include "shared/scene/scene_task.h"
 
 namespace actor_560800 {

@@ -1,6 +1,6 @@
 // Yrel, Darro and the golem Ostrane: bodies whose clips follow one another by themselves.
 #include "actors/actor_560800/actor_560800.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task_children.h"
 #include "shared/scene/scene_task.h"

@@ -1,7 +1,6 @@
 // The chain scene above the pod. Ostrane has Yrel under eight chains, Darro comes for her, and shoots Kesra,
 // the golem and the chains. This file has the script and its task.
 #include "actors/actor_560800/actor_560800.h"
-#include "actors/actors.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/views/view.h"
@@ -12,7 +11,7 @@
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_children.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "shared/scene/screen_fade.h"
 #include "vantic/libgpu.h"
 

@@ -4,11 +4,12 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task_children.h"
 #include "rooms/kit/views.h"
 #include "rooms/shelter_b1_pod_service_gantry/pod_service_gantry.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "shared/scene/scene_task.h"
 #include "vantic/libgte.h"
 
@@ -30,7 +31,7 @@ CLIP_LIST(_gClips, "actor_560800", PARTS,                                  // by
 
 // --- Where they hang, by number from 1 on. All face south.
 
-constexpr s16 SOUTH = 2048, LEVEL = 1024; // a chain's model hangs upright when its pitch is a quarter turn
+constexpr s16 LEVEL = 1024; // a chain's model hangs upright when its pitch is a quarter turn
 
 struct ChainPlace {
     SVECTOR at; // from whatever the chain hangs from
@@ -114,7 +115,7 @@ void _hang(const Task* chain, const ChainPlace& place, bool straightens) {
     work.hangsFree = false;
     if (straightens) {
         std::ranges::fill(work.turns, SVECTOR{});
-        work.turns[0] = {place.pitch, SOUTH, place.roll, 0};
+        work.turns[0] = {place.pitch, FACING_SOUTH, place.roll, 0};
         _turnRoot(rootOf(chain), work.turns[0]);
         for (s32 part = 1; part != PARTS; part++) {
             _turn(partOf(chain, part), {});
@@ -168,7 +169,6 @@ void _dip(ChainWork& chain, const VECTOR& tip, const VECTOR3& target) {
 }
 
 void _bend(const Task* task, ChainWork& chain, const Task* group) {
-    constexpr s32 HALF_TURN = 2048;
     const VECTOR3& target = workOf<GroupWork>(group).target;
     const bool isEven = _numberOf(task) % 2 == 0;
     const s32 step = isEven ? 1 : 2;
@@ -213,9 +213,7 @@ void _sparkle(const Task* chain) {
 void _showChain(const Task* task, const ChainWork& chain) {
     constexpr s16 GLOW = 256, COLOR = 0x3C36;
     GfxCoord& root = rootOf(task);
-    root.coord.t[0] = chain.hangsAt.vx;
-    root.coord.t[1] = chain.hangsAt.vy + chain.dip;
-    root.coord.t[2] = chain.hangsAt.vz;
+    placeAt(root.coord, chain.hangsAt.vx, chain.hangsAt.vy + chain.dip, chain.hangsAt.vz);
     root.composeStamp = 0;
     if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
@@ -408,8 +406,7 @@ void _snap(Task* group) {
 void _hangFree(const Task* chain, const ActorTransform& place) {
     constexpr s32 UP = 2710, BEHIND = 370;
     ChainWork& work = workOf<ChainWork>(chain);
-    work.hangsAt = {static_cast<s16>(place.pos.vx), static_cast<s16>(place.pos.vy - UP),
-                    static_cast<s16>(place.pos.vz + BEHIND), 0};
+    work.hangsAt = shortVector(place.pos.vx, place.pos.vy - UP, place.pos.vz + BEHIND);
     work.dip = 0;
     GfxCoord& root = rootOf(chain);
     root.parent = &gGfxViewCoord;
@@ -490,9 +487,7 @@ void actor_560800::chainsPlace(const ActorTransform& place) {
                              : work.wanted == CHAINS_HANG_CLOSE ? _gClose
                                                                 : _gWide;
         GfxCoord& root = rootOf(group);
-        root.coord.t[0] = place.pos.vx;
-        root.coord.t[1] = place.pos.vy;
-        root.coord.t[2] = place.pos.vz;
+        placeAt(root.coord, place.pos);
         root.composeStamp = 0;
         _eachChain(group,
                    [&](const Task* chain) { _hang(chain, places[_numberOf(chain) - 1], work.straightens); });

@@ -1,12 +1,13 @@
 // Who stands where in each cut of the chain scene, and what everybody does there.
 #include "actors/actor_560800/actor_560800.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/scene/heroine.h"
 
 #include <algorithm>
 
@@ -14,7 +15,6 @@ using namespace actor_560800;
 
 namespace {
 
-constexpr s32 KESRA_PARTS = 19;
 CLIP_LIST(_gKesraClips, "actor_560800", KESRA_PARTS, //
           _gChainsPlayerListenClip, _gChainsPlayerReactClip, _gChainsPlayerFallShotClip,
           _gChainsPlayerLieShotClip,

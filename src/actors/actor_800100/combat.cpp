@@ -6,7 +6,7 @@
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/random.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
 #include "vantic/os.h"
 
 #include <algorithm>

@@ -1,8 +1,9 @@
 // Darro among the rats of the city's hallway. The heroine only looks on.
 #include "actors/actor_800100/actor_800100.h"
 #include "gameplay/heroine/companion_fixture.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
+#include "stages/meridane/meridane_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include "gameplay/heroine/aim_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/task.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
 #include "vantic/os.h"
 #include "weapons/shared/flamethrower.h"
 

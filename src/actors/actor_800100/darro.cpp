@@ -12,7 +12,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/water/water.h"
 #include "shared/companion/darro_voice.h"
 #include "shared/companion/frame.h"
 #include "vantic/os.h"

@@ -6,11 +6,11 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cstdlib>
 
@@ -150,7 +150,7 @@ TEST_F(DarroWalks, DripsAfterAStepIntoWater) {
     for (s32 i = 0; i < 8; i++) {
         surfaces()[i].footstepSounds = &water;
     }
-    gRoomEffectWaterRippleId = EffectRow::saltreachWaterHoleWaterRippleTask;
+    gRoomEffectWaterRippleId = EffectRow::waterRippleTask;
     placePlayer(ROOM_EAST - 500, ROOM_MIDDLE_Z);
     companionEnterState(he(), DARRO_FOLLOW).actionValue = 60;
     EXPECT_TRUE(stepUntil([] { return his().effectTimer.waterDripTicks > 0; }, 60));

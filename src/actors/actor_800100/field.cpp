@@ -4,10 +4,10 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/os.h"
 
 #include <cstdlib>

@@ -1,17 +1,17 @@
 // Brask in the test room: he roams beside the heroine, and leads her along his routes on a wider floor.
 #include "actors/actor_800200/actor_800200.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <cstdlib>
 
@@ -108,9 +108,7 @@ private:
             1};
         mFaceCount++;
     }
-    static SVECTOR _at(s32 x, s32 y, s32 z) {
-        return {static_cast<s16>(x), static_cast<s16>(y), static_cast<s16>(z), 0};
-    }
+    static SVECTOR _at(s32 x, s32 y, s32 z) { return shortVector(x, y, z); }
 
     static constexpr s32 FACES = CELLS_X * CELLS_Z + 4;
     SVECTOR mVertices[1 + 4 * FACES] = {}, mNormals[FACES];

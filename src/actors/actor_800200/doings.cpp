@@ -4,7 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
 

@@ -3,11 +3,11 @@
 #include "actors/actor_800200/actor_800200.h"
 
 #include "gameplay/items/item_inventory.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
+#include "stages/areas.h"
 #include "vantic/os.h"
 
 #include <span>

@@ -9,10 +9,10 @@
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/tasks/task.h"
-#include "shared/actor/steering.h"
 #include "shared/companion/face.h"
 #include "shared/companion/frame.h"
 #include "shared/companion/moves.h"
+#include "shared/moves/steering.h"
 #include "vantic/os.h"
 
 #include <cstdlib>

@@ -8,6 +8,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 
 namespace {
 
@@ -28,7 +29,6 @@ s16 _gAntibodyWedgeYaws[POWER_RAYS];
 
 /// One in each quarter turn around her.
 void _antibodySpawnMotes(Task* task, s32 radius) {
-    constexpr s32 QUARTER_TURN = 1024;
     for (s32 quarter = 0; quarter < 4; quarter++) {
         const s32 angle = QUARTER_TURN * quarter + (randomNext() & (QUARTER_TURN - 1));
         spawnWithPower(task, EffectRow::antibodyMoteTask, 0, pointOnFloorRing(radius, angle));
@@ -89,10 +89,9 @@ void _antibodyDrawSpark(const GfxCoord* frame, const EffectWork& work) {
     constexpr s32 PICTURES = EFFECT_CELLS_CLOUD.count;
     drawSpriteQuad(
         frame, work.scale, work.angle,
-        effectCell(EFFECT_CELLS_CLOUD, work.age % PICTURES, EFFECT_PALETTE_CLOUD_SPARK, EFFECT_BLEND_ADD));
+        effectCell(EFFECT_CELLS_CLOUD, work.age % PICTURES, EFFECT_PALETTE_CLOUD_SPARK, BLEND_ADD));
     // She stands where the motes gather.
-    const SVECTOR heroine = {static_cast<s16>(-frame->coord.t[0]), static_cast<s16>(-frame->coord.t[1]),
-                             static_cast<s16>(-frame->coord.t[2]), 0};
+    const SVECTOR heroine = shortVector(-frame->coord.t[0], -frame->coord.t[1], -frame->coord.t[2]);
     drawBoltStrip(frame, heroine, work.scale, work.age, EFFECT_PALETTE_BOLT);
 }
 
@@ -141,8 +140,7 @@ void antibodyMoteTask(Task* task) {
     if (task->state == MOTE_SPARKS) {
         _antibodyDrawSpark(frame, work);
     } else {
-        drawSpriteQuad(
-            frame, work.scale, work.angle,
-            effectCell(EFFECT_CELLS_MOTE, work.age % EFFECT_CELLS_MOTE.count, PALETTE, EFFECT_BLEND_ADD));
+        drawSpriteQuad(frame, work.scale, work.angle,
+                       effectCell(EFFECT_CELLS_MOTE, work.age % EFFECT_CELLS_MOTE.count, PALETTE, BLEND_ADD));
     }
 }

@@ -7,6 +7,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/models/model_object.h"
+#include "main/frame/blend_mode.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
@@ -22,7 +23,6 @@ struct ApobiosisLevelParams {
 constexpr ApobiosisLevelParams _gApobiosisLevelParams[3] = {
     {4, 1024, 192, 640}, {6, 1280, 256, 768}, {8, 1536, 320, 1024}};
 constexpr s32 APOBIOSIS_LEVEL_THREE_ROW = 2;
-constexpr s32 BLEND_ADD = 1;
 
 /// Two for each bolt of the burst.
 s16 _gApobiosisStripAngles[16];
@@ -42,9 +42,8 @@ s32 _levelRow() {
 
 void _apobiosisDrawShardSprite(const GfxCoord* frame, s32 clock, s32 size, s32 angle, s32 row) {
     const u16 palette = _isOtherColor(row) ? EFFECT_PALETTE_CLOUD_SPARK : EFFECT_PALETTE_SHARD;
-    drawSpriteQuad(
-        frame, size, angle,
-        effectCell(EFFECT_CELLS_CLOUD, clock % EFFECT_CELLS_CLOUD.count, palette, EFFECT_BLEND_ADD));
+    drawSpriteQuad(frame, size, angle,
+                   effectCell(EFFECT_CELLS_CLOUD, clock % EFFECT_CELLS_CLOUD.count, palette, BLEND_ADD));
 }
 
 void _apobiosisDrawShardStrip(const GfxCoord* frame, const SVECTOR& end, s32 width, s32 clock, s32 row) {
@@ -91,8 +90,7 @@ void _drawBolts(const GfxCoord* frame, const EffectWork& cast) {
         const s32 a = wander(_gApobiosisStripAngles[i]);
         const s32 c = wander(_gApobiosisStripAngles[level.stripCount + i]);
         const s32 x = cast.period * rsin(a) >> 12;
-        const SVECTOR end = {static_cast<s16>(x), static_cast<s16>(cast.period * rcos(a) >> 12),
-                             static_cast<s16>(x * rcos(c) >> 12), 0};
+        const SVECTOR end = shortVector(x, cast.period * rcos(a) >> 12, x * rcos(c) >> 12);
         _apobiosisDrawShardStrip(frame, end, level.stripScale, cast.age, cast.index);
     }
 }

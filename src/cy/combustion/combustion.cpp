@@ -72,7 +72,7 @@ void _drawFlame(const GfxCoord* frame, s32 size, const EffectStrip& strip, s32 p
     EffectPoint centre;
     if (effectProject(frame, &centre)) {
         effectAddUprightSprite(centre, size * (strip.width - 1) / centre.depth,
-                               effectCell(strip, picture, palette, EFFECT_BLEND_ADD), nullptr);
+                               effectCell(strip, picture, palette, BLEND_ADD), nullptr);
     }
 }
 
@@ -91,7 +91,7 @@ void _drawFlare(const GfxCoord* frame, s32 size, s32 clock) {
     constexpr u8 DARKER[3] = {192, 112, 64};
     const bool isOdd = clock & 1;
     const u16 palette = isOdd ? EFFECT_PALETTE_FLARE : EFFECT_PALETTE_FLARE_HOT;
-    drawSpriteQuad(frame, size, 0, effectCell(EFFECT_CELLS_FLARE, !isOdd, palette, EFFECT_BLEND_ADD),
+    drawSpriteQuad(frame, size, 0, effectCell(EFFECT_CELLS_FLARE, !isOdd, palette, BLEND_ADD),
                    isOdd ? DARKER : nullptr);
 }
 

@@ -150,10 +150,10 @@ void _spriteQuadDrawFlicker(const GfxCoord* frame, const EffectWork& ball) {
     constexpr u8 GREEN[3] = {64, 192, 96};
     if (ball.age & 1) {
         drawSpriteQuad(frame, ball.scale, ball.angle,
-                       effectCell(EFFECT_CELLS_FLARE, 0, EFFECT_PALETTE_FLARE, EFFECT_BLEND_ADD));
+                       effectCell(EFFECT_CELLS_FLARE, 0, EFFECT_PALETTE_FLARE, BLEND_ADD));
     } else {
         drawSpriteQuad(frame, ball.scale, ball.angle,
-                       effectCell(EFFECT_CELLS_FLARE, 1, EFFECT_PALETTE_FLARE_HOT, EFFECT_BLEND_ADD), GREEN);
+                       effectCell(EFFECT_CELLS_FLARE, 1, EFFECT_PALETTE_FLARE_HOT, BLEND_ADD), GREEN);
     }
 }
 

@@ -1,5 +1,5 @@
 // How many energy balls fly, how they end, and the hum that goes with them.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "cy/shared/power_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"

@@ -3,11 +3,11 @@
 #include "cy/shared/power_cast.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
+#include "main/frame/blend_mode.h"
 
 namespace {
 
 constexpr s32 SOUND = static_cast<s32>(0xE03D0001);
-constexpr s32 BLEND_ADD = 1;
 
 struct FlareColor {
     u8 rgb[3];

@@ -33,8 +33,7 @@ constexpr s16 SPARKLE_FRAMES = 30;
 void _healingSpawnSparkle(Task* task, s32 radius, s32 size) {
     const s32 height = randomNext() & 0xFFF, bearing = randomNext() & 0xFFF;
     const s32 reach = radius * 3 / 2, x = reach * rcos(height) >> 12;
-    const SVECTOR place = {static_cast<s16>(x), static_cast<s16>(reach * rsin(height) >> 12),
-                           static_cast<s16>(x * rsin(bearing) >> 12), 0};
+    const SVECTOR place = shortVector(x, reach * rsin(height) >> 12, x * rsin(bearing) >> 12);
     spawnWithPower(task, EffectRow::healingSparkleTask, size, place);
 }
 

@@ -6,14 +6,14 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
+#include "main/frame/blend_mode.h"
 #include "main/memory/mem.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 
 #include <algorithm>
 
 namespace {
-
-constexpr s32 TURN = 4096, BLEND_ADD = 1;
 
 // --- The rings of flames, by how they grow
 
@@ -85,7 +85,7 @@ void _standUp(const Task* task, FanKind kind) {
 
 void _standAround(const Task* task, FanKind kind, s32 count, s32 firstAngle, s32 distance) {
     for (s32 i = 0; i < count; i++) {
-        const SVECTOR place = pointOnFloorRing(distance, firstAngle + TURN / count * i);
+        const SVECTOR place = pointOnFloorRing(distance, firstAngle + FULL_TURN / count * i);
         effectSpawn(EffectRow::infernoFlameFanTask, effectCoordOf(task), kind, &place);
     }
 }

@@ -10,6 +10,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect.h"
 #include "gameplay/heroine/player_state.h"
+#include "main/frame/blend_mode.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
@@ -35,7 +36,6 @@ s16 _gLifedrainWedgeYaws[POWER_RAYS];
 Task* _gLifedrainCollectorTask;
 
 constexpr s32 TRUNK = 1; // the part of her model at which she gets them
-constexpr s32 BLEND_ADD = 1;
 
 GlowColor _blue(s32 level) {
     return {{static_cast<u8>(level / 2), static_cast<u8>(level / 2), static_cast<u8>(level)}};

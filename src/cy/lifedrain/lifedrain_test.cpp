@@ -1,5 +1,5 @@
 // Lifedrain in a fight, as the player meets it.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "cy/shared/power_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"

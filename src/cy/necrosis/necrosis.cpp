@@ -70,11 +70,11 @@ constexpr u16 GLOWING_PALETTE = 0x428F, DARKENING_PALETTE = 0x42C2;
 struct MistLook {
     EffectStrip cells;
     u16 palette;
-    EffectBlend blend;
+    BlendMode blend;
 };
-constexpr MistLook GLOWING_MIST = {EFFECT_CELLS_PUFF, GLOWING_PALETTE, EFFECT_BLEND_ADD};
-constexpr MistLook DARK_MIST = {EFFECT_CELLS_PUFF, DARKENING_PALETTE, EFFECT_BLEND_SUBTRACT};
-constexpr MistLook THICK_MIST = {EFFECT_CELLS_MOTE, DARKENING_PALETTE, EFFECT_BLEND_SUBTRACT};
+constexpr MistLook GLOWING_MIST = {EFFECT_CELLS_PUFF, GLOWING_PALETTE, BLEND_ADD};
+constexpr MistLook DARK_MIST = {EFFECT_CELLS_PUFF, DARKENING_PALETTE, BLEND_SUBTRACT};
+constexpr MistLook THICK_MIST = {EFFECT_CELLS_MOTE, DARKENING_PALETTE, BLEND_SUBTRACT};
 
 const MistLook& _mistLook(s32 argument, s32 level) {
     return argument & NECROSIS_PUFF_BLEND_ADD_FLAG ? GLOWING_MIST : level == 3 ? THICK_MIST : DARK_MIST;
@@ -83,8 +83,7 @@ const MistLook& _mistLook(s32 argument, s32 level) {
 SVECTOR _anyDirection(s32 speed) {
     const s32 angle = randomNext() & SIZE_MASK, elevation = randomNext() & SIZE_MASK;
     const s32 x = speed * rsin(angle) >> 12;
-    return {static_cast<s16>(x), static_cast<s16>(speed * rcos(angle) >> 12),
-            static_cast<s16>(x * rsin(elevation) >> 12), 0};
+    return shortVector(x, speed * rcos(angle) >> 12, x * rsin(elevation) >> 12);
 }
 
 } // namespace
@@ -125,9 +124,9 @@ void necrosisTrailPuffTask(Task* task) {
         return;
     }
     effectRecompose(frame);
-    drawSpriteQuad(frame, size, puff.angle,
-                   effectCell(EFFECT_CELLS_CLOUD, puff.age % EFFECT_CELLS_CLOUD.count, GLOWING_PALETTE,
-                              EFFECT_BLEND_ADD));
+    drawSpriteQuad(
+        frame, size, puff.angle,
+        effectCell(EFFECT_CELLS_CLOUD, puff.age % EFFECT_CELLS_CLOUD.count, GLOWING_PALETTE, BLEND_ADD));
     if (puff.age % FRAMES_PER_MIST == 0) {
         spawnWithPower(task, EffectRow::necrosisMistPuffTask, fullSize - MIST_SMALLER);
     }

@@ -56,6 +56,6 @@ void pepperSpraySparkTask(Task* task) {
         effectKillTask(&work, task);
     } else {
         drawSpriteQuad(frame, work.period, work.scale,
-                       effectCell(EFFECT_CELLS_PUFF, work.index, PALETTE, EFFECT_BLEND_ADD));
+                       effectCell(EFFECT_CELLS_PUFF, work.index, PALETTE, BLEND_ADD));
     }
 }

@@ -66,7 +66,7 @@ void _disarm(Task* task) {
 
 void _drawSprite(const EffectWork& ball, const GfxCoord* frame) {
     drawSpriteQuad(frame, ball.scale, ball.angle,
-                   effectCell(EFFECT_CELLS_FLARE, ball.age & 1, EFFECT_PALETTE_FLARE_HOT, EFFECT_BLEND_ADD));
+                   effectCell(EFFECT_CELLS_FLARE, ball.age & 1, EFFECT_PALETTE_FLARE_HOT, BLEND_ADD));
 }
 
 void _drawBall(const EffectWork& ball, const GfxCoord* frame) {

@@ -1,5 +1,5 @@
 // The powers of fire and wind, cast at rats in the test room.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "cy/shared/power_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"

@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
+#include "main/models/angles.h"
 
 #include <algorithm>
 
@@ -28,8 +29,8 @@ bool stepEarthBurst(Task* task, const EarthBurst& burst) {
 }
 
 void spreadEarthRays(s16* yaws, const EarthBurst& burst) {
-    constexpr s32 TURN = 4096, CHANCE = 512;
-    spreadRays(yaws, burst.wedgeCount, TURN / burst.wedgeCount, CHANCE);
+    constexpr s32 CHANCE = 512;
+    spreadRays(yaws, burst.wedgeCount, FULL_TURN / burst.wedgeCount, CHANCE);
 }
 
 GfxCoord drawEarthBurst(const Task* task, const EarthBurst& burst, s32 height, const s16* yaws,

@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/frame/blend_mode.h"
 #include "main/sound/sound.h"
 
 #include <cstring>
@@ -42,7 +43,6 @@ void vibrateForCast(s32 frames) {
 
 void flashForCast() {
     constexpr u8 ORANGE[3] = {255, 127, 63};
-    constexpr s32 BLEND_ADD = 1;
     effectDrawScreenTint(ORANGE, BLEND_ADD);
 }
 

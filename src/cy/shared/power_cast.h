@@ -2,7 +2,7 @@
 // and attack key are in gameplay/combat/attachments.h.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 struct Task;
 

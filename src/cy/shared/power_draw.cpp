@@ -5,16 +5,15 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
+#include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
 
 namespace {
-
-constexpr s32 TURN = 4096;
-constexpr s32 BLEND_ADD = 1;
 
 /// A translucent picture between any four points: upper left, upper right, lower left, lower right.
 POLY_FT4* _addPicture(const EffectPoint (&corners)[4], s32 depth, const EffectCell& cell, const u8* rgb) {
@@ -57,7 +56,7 @@ void drawPictureBelow(GfxCoord* frame, s32 halfSize, const EffectCell& cell, con
 void drawGlowBelow(GfxCoord* frame, s32 halfSize, const u8* rgb) {
     drawPictureBelow(frame, halfSize,
                      effectCell(EFFECT_CELLS_GROUND_GLOW, gDisplayState.animFrame & 1,
-                                EFFECT_PALETTE_FLARE_HOT, EFFECT_BLEND_ADD),
+                                EFFECT_PALETTE_FLARE_HOT, BLEND_ADD),
                      rgb);
 }
 
@@ -114,7 +113,7 @@ void drawRingBand(const GfxCoord* frame, const RingBand& band, const s16* phases
     } spokes[RING_SEGMENTS];
     const s32 segments = std::min(band.segments, RING_SEGMENTS);
     for (s32 i = 0; i < segments; i++) {
-        const s32 angle = TURN / segments * i;
+        const s32 angle = FULL_TURN / segments * i;
         Spoke& spoke = spokes[i];
         spoke.isShown = _projectEdge(frame, band.bright, band.axis, angle, &spoke.bright);
         spoke.isShown &= _projectEdge(frame, band.faint, band.axis, angle, &spoke.faint);
@@ -126,7 +125,7 @@ void drawRingBand(const GfxCoord* frame, const RingBand& band, const s16* phases
             const s32 depth =
                 (spoke.bright.depth + spoke.faint.depth + next.bright.depth + next.faint.depth) / 4;
             _addPicture({spoke.faint, next.faint, spoke.bright, next.bright}, depth,
-                        effectCell(EFFECT_CELLS_JET, picture, palette, EFFECT_BLEND_ADD), rgb);
+                        effectCell(EFFECT_CELLS_JET, picture, palette, BLEND_ADD), rgb);
         }
     }
 }
@@ -140,7 +139,7 @@ void drawBoltStrip(const EffectPoint& from, const EffectPoint& to, s32 width, s3
         return EffectPoint{static_cast<s16>(point.x + side * x), static_cast<s16>(point.y + side * y), 0};
     };
     const EffectCell cell =
-        effectCell(EFFECT_CELLS_BOLT, picture & (EFFECT_CELLS_BOLT.count - 1), palette, EFFECT_BLEND_ADD);
+        effectCell(EFFECT_CELLS_BOLT, picture & (EFFECT_CELLS_BOLT.count - 1), palette, BLEND_ADD);
     POLY_FT4* const strip = _addPicture({beside(from, -1), beside(to, -1), beside(from, 1), beside(to, 1)},
                                         from.depth, cell, nullptr);
     strip->v2 = strip->v3 = static_cast<u8>(cell.v + ACROSS); // the picture isn't square
@@ -160,7 +159,7 @@ void driftAsSpark(Task* task) {
     GfxCoord* const frame = effectCoordOf(task);
     if (task->state == 0) {
         task->state = 1;
-        work.angle = static_cast<s16>(randomNext() & (TURN - 1));
+        work.angle = static_cast<s16>(randomNext() & (FULL_TURN - 1));
     }
     effectMoveBy(frame, DRIFT);
     work.age++;

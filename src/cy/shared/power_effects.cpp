@@ -3,8 +3,8 @@
 #include "cy/shared/power_cast.h"
 #include "cy/shared/power_draw.h"
 #include "gameplay/combat/attachment_state.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
+#include "main/models/coord_math.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
@@ -63,8 +63,7 @@ SVECTOR wayToHeroine(const GfxCoord* frame) {
         return {};
     }
     const SVECTOR from = _placeInRoom(frame), to = _placeInRoom(&player->extra.tmd->coords[TRUNK]);
-    return {static_cast<s16>(to.vx - from.vx), static_cast<s16>(to.vy - from.vy),
-            static_cast<s16>(to.vz - from.vz), 0};
+    return shortVector(to.vx - from.vx, to.vy - from.vy, to.vz - from.vz);
 }
 
 void steerTowards(SVECTOR& velocity, const SVECTOR& target) {

@@ -39,7 +39,7 @@ private:
 
 TEST_F(PowerDraw, SpritesShrinkWithTheirDistance) {
     const auto sprite = [](const GfxCoord* frame) {
-        drawSpriteQuad(frame, 2000, 0, effectCell(EFFECT_CELLS_MOTE, 2, 0x42C6, EFFECT_BLEND_ADD));
+        drawSpriteQuad(frame, 2000, 0, effectCell(EFFECT_CELLS_MOTE, 2, 0x42C6, BLEND_ADD));
     };
     const std::vector<POLY_FT4> near = pictures(sprite, 4000), far = pictures(sprite, 8000);
     ASSERT_EQ(near.size() + far.size(), 2u);

@@ -1,5 +1,5 @@
 // What holds for every power.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "cy/shared/power_fixture.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "main/memory/mem.h"

@@ -1,7 +1,7 @@
 // How a power's projectile flies.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 struct Task;
 

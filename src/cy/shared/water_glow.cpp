@@ -59,9 +59,9 @@ void drawGlowingSparkle(const GfxCoord* frame, s32 age, s32 size, s32 brightness
         effectAddUprightSprite(centre, side * cell.span / centre.depth, cell, rgb);
     };
     // What is added last lies below.
-    draw(effectCell(EFFECT_CELLS_SPARKLE, age % STARS, STAR_PALETTE, EFFECT_BLEND_ADD), size, brightness);
+    draw(effectCell(EFFECT_CELLS_SPARKLE, age % STARS, STAR_PALETTE, BLEND_ADD), size, brightness);
     draw(effectCell(EFFECT_CELLS_GLOW, 0, static_cast<u16>(GLOW_PALETTES + (gDisplayState.animFrame & 1)),
-                    EFFECT_BLEND_ADD),
+                    BLEND_ADD),
          size / 2, brightness / 2);
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "gameplay/animation/animation_types.h"
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/models/tmd.h"
 
 /// A key pose of a set, or the pose that the slot showed when it began to blend.
@@ -34,11 +34,9 @@ constexpr u16 ANIMATION_SLOT_SETTLED = 0x100;
 struct AnimationSlot {
     AnimationPoseReference currentPose; // left
     AnimationPoseReference nextPose;    // approached
-    u8 unknown_8;
-    s8 rate; // negative plays backwards
-    u8 field_A;
-    u8 poseEncoding; // 1 translation and rotation, 4 packed rotation
-    s16 timeLeft;    // in sixteenths of a frame, like the span
+    s8 rate;                            // negative plays backwards
+    u8 poseEncoding;                    // 1 translation and rotation, 4 packed rotation
+    s16 timeLeft;                       // in sixteenths of a frame, like the span
     u16 timeSpan;
     union {
         u32 word;
@@ -53,7 +51,6 @@ struct AnimationSlot {
     u8 usesBufferedPose;
     SVECTOR bufferedRotationDelta;
     AnimationSet** sets;
-    u8 unknown_24[4];
 
     /// The part's last rotation and the angles that it was made from: most parts of most clips stand still.
     SVECTOR turnedAngles;

@@ -1,8 +1,9 @@
 // One tick of a slot: time goes on along the track, and the part gets the pose between two key poses.
 #include "gameplay/animation/animation_track.h"
 
-#include "gameplay/models/coord_math.h"
 #include "main/memory/scratch.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "vantic/libgte.h"
@@ -15,8 +16,6 @@
 using namespace animation;
 
 namespace {
-
-constexpr s32 ONE = 4096;
 
 constexpr u8 RECORD_JUMP = 0x80;
 constexpr u8 RECORD_END = 0xC0;
@@ -132,9 +131,8 @@ const void* _findPose(const AnimationContext& context, s32 slotIndex, const Anim
 
 /// A packed rotation keeps 11, 10 and 11 bits of its angles, without their lowest three.
 SVECTOR _unpack(u32 word) {
-    return {static_cast<s16>((static_cast<s32>(word << 21) >> 21) * 8),
-            static_cast<s16>((static_cast<s32>(word << 11) >> 22) * 8),
-            static_cast<s16>((static_cast<s32>(word) >> 21) * 8), 0};
+    return shortVector((static_cast<s32>(word << 21) >> 21) * 8, (static_cast<s32>(word << 11) >> 22) * 8,
+                       (static_cast<s32>(word) >> 21) * 8);
 }
 
 u32 _pack(const SVECTOR& angles) {
@@ -172,9 +170,7 @@ SVECTOR _mix(const SVECTOR& a, const SVECTOR& b, Weights weights) {
 }
 
 void _move(GfxCoord& part, const SVECTOR& place) {
-    part.coord.t[0] = place.vx;
-    part.coord.t[1] = place.vy;
-    part.coord.t[2] = place.vz;
+    placeAt(part.coord, place);
     part.composeStamp = 0;
 }
 
@@ -216,7 +212,7 @@ void _turnFromCaptured(AnimationSlot& slot, const SVECTOR& current, const SVECTO
 /// What the part shows stands in for a pose that the clip doesn't have.
 void _giveShown(const AnimationSlot& slot, const GfxCoord& part, AnimationPose* unpacked, void* encoded) {
     const s32* const t = part.coord.t;
-    AnimationPose shown = {{static_cast<s16>(t[0]), static_cast<s16>(t[1]), static_cast<s16>(t[2]), 0}, {}};
+    AnimationPose shown = {shortVector(t[0], t[1], t[2]), {}};
     gfxMatrixToEuler(&part.coord, &shown.rotation);
     if (unpacked) {
         *unpacked = shown;

@@ -1,8 +1,9 @@
 // Turns the head of a figure towards somebody.
 #include "gameplay/animation/head_aim.h"
 
-#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"
 
@@ -13,8 +14,6 @@
 namespace {
 
 constexpr s32 HEAD_PART = 4;
-constexpr s32 HALF_TURN = 2048;
-constexpr s32 ONE = 4096;
 
 /// Of a rotation that pitches first and then turns about the vertical: the head's limits are meant so.
 struct HeadAngles {
@@ -91,7 +90,7 @@ void animationAimHeadAtPoint(Task* subject, const GfxCoord* target, s32 maxYaw, 
                              s32 blendWeight) {
     if (GfxCoord* const head = _headOf(subject)) {
         const s32* const t = target->coord.t;
-        const SVECTOR place = {static_cast<s16>(t[0]), static_cast<s16>(t[1]), static_cast<s16>(t[2]), 0};
+        const SVECTOR place = shortVector(t[0], t[1], t[2]);
         _aim(*head, place, maxYaw, maxPitch, std::clamp<s32>(blendWeight, 0, ONE));
     }
 }

@@ -4,7 +4,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/views/view.h"
 #include "main/frame/frame_fixture.h"

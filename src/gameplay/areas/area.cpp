@@ -2,14 +2,14 @@
 #include "gameplay/areas/area.h"
 
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/enemy.h"
-#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "stages/saltreach/saltreach_areas.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -95,20 +95,15 @@ void _beginVariant(AreaSavedState& state) {
 // --- The actors
 
 void _place(GfxCoord& frame, const AreaPlacement& placement) {
-    frame.coord.t[0] = placement.x;
-    frame.coord.t[1] = placement.y;
-    frame.coord.t[2] = placement.z;
+    placeAt(frame.coord, placement.x, placement.y, placement.z);
     frame.param.rot.vy = placement.yaw;
     gfxRotMatrixY(&frame.coord, placement.yaw, 1);
     frame.composeStamp = 0;
 }
 
 void _placeAsSaved(GfxCoord& frame, const AreaSavedEnemyPose& pose) {
-    frame.coord.t[0] = pose.x;
-    frame.coord.t[1] = pose.y;
-    frame.coord.t[2] = pose.z;
-    frame.param.rot = {static_cast<s16>(pose.pitch << 8), static_cast<s16>(pose.yaw << 8),
-                       static_cast<s16>(pose.roll << 8), 0};
+    placeAt(frame.coord, pose.x, pose.y, pose.z);
+    frame.param.rot = shortVector(pose.pitch << 8, pose.yaw << 8, pose.roll << 8);
     RotMatrix_gte(&frame.param.rot, &frame.coord);
     frame.composeStamp = 0;
 }

@@ -1,11 +1,11 @@
 // What stands in an area: its actors by variant, which of them stay as they were, and the things to take.
 #pragma once
 
-#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_types.h"
 #include "vantic/gte_types.h"
 
+#include <cstddef>
 #include <type_traits>
 
 struct Enemy;
@@ -65,9 +65,17 @@ constexpr bool isListEnd(const AreaResource& row) {
     return row.entryId == AREA_ENTRY_END;
 }
 
+constexpr size_t AREA_VARIANTS = 24;
 struct AreaVariant {
     AreaPlacement* placements;
     AreaResource* resources;
+};
+
+/// Of a room, by number. None has number 0.
+struct AreaVariants {
+    AreaVariant rows[AREA_VARIANTS];
+
+    constexpr operator AreaVariant*() { return rows; }
 };
 
 struct AreaRecord {
@@ -97,32 +105,6 @@ extern AreaRecord* gAreaRecordsByStage[6];
 
 /// By stage; null for stage 0.
 extern GameFlagStageHeader* gGameFlagStageHeaders[6];
-
-/// Where the saved game keeps an area's state: for the stages' tables. The banks have fewer places than the
-/// stages have areas; an area without one has variant 1 and remembers nothing.
-constexpr AreaSavedState* areaSavedSlot(u32 stage, u32 area) {
-    const auto slotOf = [area]<typename Bank>(Bank& bank, u32 tailArea) -> AreaSavedState* {
-        const u32 slots = sizeof bank.areas / sizeof bank.areas[0];
-        return area == tailArea             ? &bank.tail.state
-               : area >= 1 && area <= slots ? &bank.areas[area - 1].state
-                                            : nullptr;
-    };
-    switch (stage) {
-    case STAGE_MERIDANE:
-        return slotOf(gGameFlagMeridaneBanks[0], 19);
-    case STAGE_SALTREACH:
-    case STAGE_SALTREACH_NIGHT: // the same town by night: nobody comes back to the day
-        return area == area::SaltreachUnderpass ? &gGameFlagSaltreachNightBanks[0].tail.state
-               : area >= 1 && area <= 36        ? &gGameFlagSaltreachBanks[0].areas[area - 1].state
-                                                : nullptr;
-    case STAGE_SHELTER:
-        return slotOf(gGameFlagMineShelterBanks[0], 49);
-    case STAGE_VERDANCE:
-        return slotOf(gGameFlagVerdanceBanks[0], 33);
-    default:
-        return nullptr;
-    }
-}
 
 /// Null when the stage, the area or the variant places nothing.
 AreaVariant* areaGetVariant(const GameLocationKey* key);

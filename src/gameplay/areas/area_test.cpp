@@ -1,6 +1,7 @@
 #include "gameplay/areas/area.h"
 
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/models/model_object.h"
 #include "main/disc/file_feed.h"
 #include "main/flow/room_hooks.h"

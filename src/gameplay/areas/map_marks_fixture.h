@@ -3,7 +3,7 @@
 
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
 // Our disc has every file that a room's start can ask for, in each of the room's variants.
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
-#include "gameplay/tour/player_fixture.h"
+#include "gameplay/areas/stage_records.h"
 #include "main/disc/file_feed.h"
 #include "main/flow/room_hooks.h"
 #include "main/tasks/session.h"
 #include "port/assets/locations.h"
+#include "tour/player_fixture.h"
 
 #include <map>
 #include <string>

@@ -1,6 +1,7 @@
 #include "gameplay/areas/room_fixture.h"
 
-#include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/collision/collision_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/light/lights.h"
@@ -331,9 +332,7 @@ GameActor& RoomTest::actor() {
 void RoomTest::placePlayer(s32 x, s32 z, s32 yaw) {
     GfxCoord& root = *modelObjectFrameOf(player());
     gfxRotMatrixY(&root.coord, yaw, 1);
-    root.coord.t[0] = x;
-    root.coord.t[1] = 0;
-    root.coord.t[2] = z;
+    placeAt(root.coord, x, 0, z);
     root.composeStamp = 0;
     actorRenderComposeCoord(&root);
     actor().rotation.vy = _s16(yaw);

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
-#include "shared/actor/on_message.h"
 
 inline s32 gRoomReports;
 

@@ -3,7 +3,7 @@
 
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/doors/direction.h"

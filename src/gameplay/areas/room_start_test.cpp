@@ -1,13 +1,13 @@
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/models/model_object.h"
-#include "main/memory/places.h"
 #include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <string>

@@ -5,7 +5,7 @@
 #include "gameplay/areas/room_start.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"

@@ -3,7 +3,7 @@
 
 #include "gameplay/areas/area_tables.h"
 #include "gameplay/collision/collision_grid_types.h"
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 struct Enemy;
 struct Task;

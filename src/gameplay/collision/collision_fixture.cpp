@@ -89,9 +89,7 @@ MadeBody::MadeBody(s32 kind, VECTOR place, u16 radius, s32 key) {
 }
 
 void MadeBody::moveTo(VECTOR place) {
-    coord.coord.t[0] = place.vx;
-    coord.coord.t[1] = place.vy;
-    coord.coord.t[2] = place.vz;
+    placeAt(coord.coord, place);
     coord.composeStamp = 0;
     actorRenderComposeCoord(&coord);
 }
@@ -116,9 +114,7 @@ CollisionTest::~CollisionTest() {
 
 void CollisionTest::setView(SVECTOR angles, VECTOR place) {
     gfxRotMatrixXYZ(&gGfxViewRotCoord.coord, &angles, 1);
-    gGfxViewCoord.coord.t[0] = place.vx;
-    gGfxViewCoord.coord.t[1] = place.vy;
-    gGfxViewCoord.coord.t[2] = place.vz;
+    placeAt(gGfxViewCoord.coord, place);
     gGfxViewOffsetCoord.composeStamp = gGfxViewRotCoord.composeStamp = gGfxViewCoord.composeStamp = 0;
     gActorRenderCoordPassCounter++;
     actorRenderComposeCoord(&gGfxViewCoord);

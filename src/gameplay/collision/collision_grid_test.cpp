@@ -20,8 +20,7 @@ class CollisionGrid : public CollisionTest {
 protected:
     s32 random(s32 low, s32 high) { return std::uniform_int_distribution(low, high)(mRandom); }
     SVECTOR randomVector(s32 size) {
-        return {static_cast<s16>(random(-size, size)), static_cast<s16>(random(-size, size)),
-                static_cast<s16>(random(-size, size)), 0};
+        return shortVector(random(-size, size), random(-size, size), random(-size, size));
     }
     VECTOR randomPlace() { return {random(-2200, 3200), random(-600, 600), random(-1700, 2700), 0}; }
 

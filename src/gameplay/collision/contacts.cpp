@@ -182,7 +182,7 @@ s32 worldCollisionResolveResponsePushback(const WorldCollisionContact* contacts,
             grid.addWall(contact);
             break;
         case WORLD_COLLISION_CONTACT_FLOOR:
-            floor = -contact.distance * collision::ONE;
+            floor = -contact.distance * ONE;
             break;
         case WORLD_COLLISION_CONTACT_EDGE:
             if (contact.response.direction.vy == 0 && (!edge || contact.distance < edge->distance)) {

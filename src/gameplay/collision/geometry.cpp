@@ -76,8 +76,7 @@ Polygon makePolygon(const VECTOR* corners, s32 cornerCount, const SVECTOR& norma
     if (inward > 0) {
         for (s32 i = 0; i < cornerCount; i++) {
             Polygon::Plane& edge = polygon.edges[i];
-            edge.normal = {static_cast<s16>(-edge.normal.vx), static_cast<s16>(-edge.normal.vy),
-                           static_cast<s16>(-edge.normal.vz), 0};
+            edge.normal = shortVector(-edge.normal.vx, -edge.normal.vy, -edge.normal.vz);
             edge.offset = -edge.offset;
         }
     }

@@ -1,12 +1,12 @@
 // The geometry that meshes, triggers and occluders share: frames, and flat polygons.
 #pragma once
 
+#include "main/models/angles.h"
 #include "main/sdkfunc/unit_vector.h"
 #include "vantic/gte_types.h"
 
 namespace collision {
 
-constexpr s32 ONE = 4096;
 /// What rises less steeply than about 30 degrees is a floor. Heights grow downward.
 constexpr s32 FLOOR_NORMAL_Y = -3546;
 
@@ -15,7 +15,7 @@ constexpr VECTOR wide(const SVECTOR& v) {
 }
 /// As the console stores a place in a contact.
 constexpr SVECTOR narrow(const VECTOR& v) {
-    return {static_cast<s16>(v.vx), static_cast<s16>(v.vy), static_cast<s16>(v.vz), 0};
+    return shortVector(v.vx, v.vy, v.vz);
 }
 constexpr VECTOR operator+(const VECTOR& a, const VECTOR& b) {
     return {a.vx + b.vx, a.vy + b.vy, a.vz + b.vz, 0};

@@ -1,6 +1,7 @@
 #include "gameplay/collision/collision_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "main/memory/mem.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 
 namespace {
@@ -44,17 +45,17 @@ protected:
 };
 
 TEST_F(Triggers, ActionsAreTouchedFromTheRightPlaceAndSide) {
-    constexpr s32 NORTH = 0, SOUTH = 2048, WEST = 3072;
     constexpr struct {
         u8 kind;
         VECTOR place;
         s32 yaw, hit;
     } ROWS[] = {
-        {1, {3000, -200, 0}, SOUTH, 1}, {1, {3000, 100, 0}, SOUTH, 0}, // below it
-        {1, {3000, -400, 0}, SOUTH, 0},                                // too high
-        {1, {3890, -200, 0}, SOUTH, 1}, {1, {3910, -200, 0}, SOUTH, 0},   {2, {3000, -200, 0}, NORTH, 1},
-        {2, {3000, -200, 0}, WEST, 0},  {4, {3000, -200, 400}, NORTH, 1}, // near enough to look anywhere
-        {4, {3800, -200, 0}, WEST, 1},  {4, {3800, -200, 0}, NORTH, 0},
+        {1, {3000, -200, 0}, FACING_SOUTH, 1},   {1, {3000, 100, 0}, FACING_SOUTH, 0}, // below it
+        {1, {3000, -400, 0}, FACING_SOUTH, 0},                                         // too high
+        {1, {3890, -200, 0}, FACING_SOUTH, 1},   {1, {3910, -200, 0}, FACING_SOUTH, 0},
+        {2, {3000, -200, 0}, FACING_NORTH, 1},   {2, {3000, -200, 0}, FACING_WEST, 0},
+        {4, {3000, -200, 400}, FACING_NORTH, 1}, // near enough to look anywhere
+        {4, {3800, -200, 0}, FACING_WEST, 1},    {4, {3800, -200, 0}, FACING_NORTH, 0},
     };
     for (const auto& row : ROWS) {
         WorldCollisionTrigger mat = _mat(row.kind | WORLD_COLLISION_TRIGGER_LAST);
@@ -157,8 +158,7 @@ TEST_F(Triggers, OccludersBlockSightInTheirDirection) {
         SVECTOR ends[2];
         for (s32 i = 0; i < 2; i++) {
             MadeBody place(WORLD_COLLISION_BODY_SPHERE, i ? row.to : row.from, 0);
-            ends[i] = {static_cast<s16>(place.coord.workm.t[0]), static_cast<s16>(place.coord.workm.t[1]),
-                       static_cast<s16>(place.coord.workm.t[2]), 0};
+            ends[i] = shortVector(place.coord.workm.t[0], place.coord.workm.t[1], place.coord.workm.t[2]);
         }
         EXPECT_EQ(worldCollisionSegmentOccluded(&ends[0], &ends[1]), row.blocked) << &row - ROWS;
     }

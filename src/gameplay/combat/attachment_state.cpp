@@ -2,8 +2,8 @@
 #include "gameplay/combat/attachment_state.h"
 
 #include "main/flow/room_hooks.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
+#include "stages/meridane/meridane_areas.h"
 
 AttachmentState gAttachmentState;
 

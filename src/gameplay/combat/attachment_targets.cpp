@@ -7,13 +7,14 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "vantic/libgte.h"
 
 namespace {
 
 constexpr s32 MARGIN = 100; // around every shape
-constexpr s32 TURN = 4096;
 
 /// Some creatures are marked because a power would reach them, and others aren't although they are locked.
 bool _gMarksArePreview;
@@ -46,7 +47,6 @@ s64 _squared(s64 length) {
 // --- The wire frame
 
 constexpr s32 CIRCLE_LINES = 24;
-constexpr s32 BLEND_ADD = 1;
 constexpr u8 WIRE_COLOR[3] = {24, 96, 128};
 
 /// An ellipse around `middle`, from the two half axes.
@@ -77,7 +77,7 @@ void _drawEllipse(const Ellipse& ellipse) {
     EffectPoint last = {};
     bool lastIsShown = false;
     for (s32 i = 0; i <= CIRCLE_LINES; i++) {
-        const s32 sine = rsin(i * TURN / CIRCLE_LINES), cosine = rcos(i * TURN / CIRCLE_LINES);
+        const s32 sine = rsin(i * FULL_TURN / CIRCLE_LINES), cosine = rcos(i * FULL_TURN / CIRCLE_LINES);
         const auto at = [=](s32 middle, s32 a, s32 b) {
             return static_cast<s16>(middle + ((a * sine + b * cosine) >> 12));
         };

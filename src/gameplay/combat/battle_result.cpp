@@ -3,6 +3,7 @@
 #include "gameplay/combat/battle_result.h"
 
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/items/equipment.h"
@@ -12,7 +13,6 @@
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
-#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
@@ -20,6 +20,7 @@
 #include "main/tasks/task_rows.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 
@@ -76,9 +77,9 @@ void _bookRewards() {
 
 // --- The panel
 
-constexpr u32 TEXT_COLOR = 0x606060, LOSS_COLOR = 0x0D287F;
+constexpr u32 LOSS_COLOR = 0x0D287F;
 constexpr s8 ALIGN_LEFT = 0, ALIGN_RIGHT = 2;
-constexpr s8 FONT_MEDIUM = 0, FONT_LARGE = 4, FONT_SMALL = 5;
+constexpr s8 FONT_MEDIUM = 0, FONT_LARGE = 4;
 constexpr s32 SEPARATOR_X = 28;
 
 /// The panel task's extraState counts frames; the totals are shown one after another.
@@ -208,7 +209,6 @@ enum ResultState : s32 {
     BATTLE_FIELD_CLOSE,
     RESULT_LEAVE,
 };
-constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 
 /// The last result was told on a way out, and the room goes on for some frames.
 bool _gIsLeaving;
@@ -304,7 +304,7 @@ void _openBattleField(Task* task) {
     task->extraState.pointer =
         uiSpawnObject(&gItemMenuTransferScreenDescriptor, ON_BATTLE_FIELD, 1, 1, nullptr);
     if (task->extraState.pointer) {
-        displaySetFrameTiming(TIMING_MENU);
+        displaySetFrameTiming(FRAME_TIMING_MENU);
         task->state = BATTLE_FIELD_WAIT;
     }
 }
@@ -312,7 +312,7 @@ void _openBattleField(Task* task) {
 void _closeBattleField(Task* task) {
     if (_isClosed(task)) {
         gUiPromptObject = nullptr;
-        displaySetFrameTiming(TIMING_ROOM);
+        displaySetFrameTiming(FRAME_TIMING_ROOM);
         stageReleaseTaskPrimitiveBuffer();
         task->state = RESULT_LEAVE;
     }

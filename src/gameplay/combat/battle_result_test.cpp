@@ -1,7 +1,8 @@
 #include "gameplay/combat/battle_result.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/items/item_inventory.h"

@@ -4,12 +4,12 @@
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/flow/stagemode.h"
-#include "main/memory/places.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

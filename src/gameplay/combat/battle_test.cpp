@@ -3,7 +3,7 @@
 #include "gameplay/scenes/enemy.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/frame_fixture.h"
-#include "main/memory/places.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <cstring>
 

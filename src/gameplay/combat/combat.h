@@ -6,9 +6,25 @@
 
 struct Task;
 
+/// GameActor::damageReaction
+enum GameActorReaction : u16 {
+    GAME_ACTOR_REACTION_ORDINARY = 0,
+    GAME_ACTOR_REACTION_DARKNESS = 1,
+    GAME_ACTOR_REACTION_PARALYSIS = 2,
+    GAME_ACTOR_REACTION_POISON = 3,
+    GAME_ACTOR_REACTION_TINT = 4,
+    GAME_ACTOR_REACTION_HIT_FLASHES = 5,
+    GAME_ACTOR_REACTION_BODY_BLAST = 6,
+    GAME_ACTOR_REACTION_SPARK_AND_PUFFS = 7,
+    GAME_ACTOR_REACTION_SILENCE = 8,
+    GAME_ACTOR_REACTION_STATUS20 = 9,
+    GAME_ACTOR_REACTION_CONFUSION = 10,
+    GAME_ACTOR_REACTION_BERSERKER = 11,
+};
+
 struct DamageAttack {
     u16 power;
-    u16 reaction;
+    GameActorReaction reaction;
 };
 static_assert(sizeof(DamageAttack) == 4);
 

@@ -16,20 +16,22 @@ constexpr u32 DAMAGE_PLAYER_ATTACK_DISTANCE_ROW_MASK = 0x3F;
 constexpr u32 DAMAGE_PLAYER_ATTACK_ALTERNATE_CRITICAL = 0x4000;
 constexpr u32 DAMAGE_PLAYER_ATTACK_ATTACHMENT = 0x8000; // the row is that of a power
 
-/// What a hit does to a creature. Others of the rows' reactions mean something to some creatures alone.
+/// What a hit does to a creature. Some answer to a few of them alone.
 enum DamagePlayerReaction : s32 {
     DAMAGE_PLAYER_REACTION_NONE = 0,
     DAMAGE_PLAYER_REACTION_STAGGER = 1,
     DAMAGE_PLAYER_REACTION_BUILDUP = 2,
     DAMAGE_PLAYER_REACTION_POISON = 3,
     DAMAGE_PLAYER_REACTION_BURST = 4,
+    DAMAGE_PLAYER_REACTION_PIERCING = 5,
     DAMAGE_PLAYER_REACTION_EXPLOSION = 6,
     DAMAGE_PLAYER_REACTION_INCENDIARY = 7,
     DAMAGE_PLAYER_REACTION_REPEL = 8,
+    DAMAGE_PLAYER_REACTION_FLASH = 9,
 };
 
-/// Draws once. The damage is scaled by `reactionScale` / 256 for attacks with `scaledReaction`; 0, 0 for
-/// none.
+/// Takes one random number. The damage is scaled by `reactionScale` / 256 for attacks with `scaledReaction`;
+/// 0, 0 for none.
 u32 damageComputePlayerAttack(u32 attackKey, u32 playerDistance, s32 scaledReaction, s32 reactionScale);
 /// `outReaction` may be null.
 s32 damageComputeReceived(s32 attackKey, s32 unused, s32* outReaction, s32 victimIsCompanion);

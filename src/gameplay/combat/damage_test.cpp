@@ -74,7 +74,7 @@ TEST_F(Damage, APowerThatDrainsIsSharedByItsTargets) {
 }
 
 TEST_F(Damage, TheWeakerSheIsTheLessSheLoses) {
-    constexpr DamageAttack BITE = {.power = 60, .reaction = 3};
+    constexpr DamageAttack BITE = {.power = 60, .reaction = GAME_ACTOR_REACTION_POISON};
     const s32 key = damagePackAttackKey(&BITE, 0);
     EXPECT_EQ(key, 0x4303C);
     constexpr struct {

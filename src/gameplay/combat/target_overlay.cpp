@@ -59,8 +59,7 @@ WorldTargetScreenPos _project(const WorldTargetNode* node) {
     const VECTOR3& body = enemyOfTargetNode(node)->bodyPos;
     WorldTargetScreenPos place = {};
     if (const GfxCoord* const frame = worldTargetFrame(node)) {
-        const SVECTOR point = {static_cast<s16>(body.vx), static_cast<s16>(body.vy),
-                               static_cast<s16>(body.vz), 0};
+        const SVECTOR point = shortVector(body.vx, body.vy, body.vz);
         s32 depth, flag;
         SetRotMatrix(&frame->workm);
         SetTransMatrix(&frame->workm);

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/models/angles.h"
 #include "main/pads/pad.h"
 #include "vantic/libgte.h"
 
@@ -19,7 +20,6 @@ WorldTargetNode* gWorldTargetListHead;
 
 namespace {
 
-constexpr s32 FULL_TURN = 4096;
 constexpr s32 EYE_HEIGHT = 1000; // above the feet
 
 /// The order in which the targets are offered.

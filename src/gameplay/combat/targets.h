@@ -1,7 +1,7 @@
 // What the player can aim at: the room's targets, the lock on one of them, and the numbers over them.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 struct Task;
 

@@ -18,7 +18,6 @@ u8 gDirectionActionActive;
 
 namespace {
 
-constexpr s16 REARM_UPDATES = 10;
 constexpr u8 CAPTION_FOR_ROOM = 255; // parameter1
 
 s32 _tellRoom(s32 messageId, TaskMessageWord first) {

@@ -4,6 +4,9 @@
 #include "gameplay/areas/room.h"
 #include "main/tasks/task_types.h"
 
+/// For so long she may still stand there, or the press that ended something would begin it anew.
+constexpr s16 REARM_UPDATES = 10;
+
 /// One for each room; it ends with the room. Null when memory is out.
 Task* directionStart();
 

@@ -1,6 +1,6 @@
 // Doors and stairs: the room is asked, the heroine turns to the door or climbs, then both leave for the next
 // room, or the door stays shut.
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/direction.h"

@@ -1,7 +1,6 @@
 // Who is at the door as soon as the last creature has fallen still gets what the victory brings.
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -9,6 +8,9 @@
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/question.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

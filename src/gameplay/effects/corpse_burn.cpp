@@ -102,7 +102,7 @@ void _addFace(const SVECTOR& a, const SVECTOR& b, const SVECTOR& c, const SVECTO
     face->x2 = places[2].vx, face->y2 = places[2].vy;
     face->x3 = places[3].vx, face->y3 = places[3].vy;
     addPrim(otEntryAtDepth(depth), face);
-    gpuSetPrimitiveBlendMode(face, EFFECT_BLEND_ADD, depth);
+    gpuSetPrimitiveBlendMode(face, BLEND_ADD, depth);
 }
 
 s32 _flicker(const EffectWork& work) {
@@ -125,8 +125,7 @@ void _effectDrawDeathFlame(const EffectWork& work, const GfxCoord* coord) {
         const s32 radius = isTop ? work.step - EFFECT_DEATH_FLAME_TOP_INSET : work.step;
         const s32 angle = i * EFFECT_DEATH_FLAME_ANGLE_STEP;
         SVECTOR* const ring = isTop ? top : base;
-        ring[i / 2] = {static_cast<s16>(radius * rcos(angle) >> 12), static_cast<s16>(isTop ? height : 0),
-                       static_cast<s16>(radius * rsin(angle) >> 12), 0};
+        ring[i / 2] = shortVector(radius * rcos(angle) >> 12, isTop ? height : 0, radius * rsin(angle) >> 12);
     }
     SetRotMatrix(&coord->workm);
     SetTransMatrix(&coord->workm);
@@ -255,7 +254,7 @@ void effectSpriteTaskA7(Task* task) {
         constexpr u8 RGB[3] = {EFFECT_RISING_WISP_BRIGHTNESS, EFFECT_RISING_WISP_BRIGHTNESS,
                                EFFECT_RISING_WISP_BRIGHTNESS};
         const EffectCell cell =
-            effectCell(EFFECT_CELLS_WISP, work.age / ticks, EFFECT_PALETTE_SMOKE, EFFECT_BLEND_ADD);
+            effectCell(EFFECT_CELLS_WISP, work.age / ticks, EFFECT_PALETTE_SMOKE, BLEND_ADD);
         effectAddSprite(at, work.angle * cell.span / at.depth, work.scale, cell, RGB);
     }
     if (turn == EFFECT_TURN_MOVES) {

@@ -1,10 +1,10 @@
 // An effect's life: spawned at a point of a frame, counted, and released however it ends.
 #include "gameplay/effects/effect.h"
 
-#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 
@@ -49,9 +49,7 @@ void _placeEffect(GfxCoord* frame, GfxCoord* parent, const SVECTOR& at) {
     }
     VECTOR turned;
     ApplyMatrix(&frame->coord, &at, &turned);
-    frame->coord.t[0] += turned.vx;
-    frame->coord.t[1] += turned.vy;
-    frame->coord.t[2] += turned.vz;
+    moveBy(frame->coord, turned);
     frame->parent = &gGfxViewCoord;
     frame->composeStamp = 0;
     actorRenderComposeCoord(frame);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "gameplay/effects/effect_ids.h"
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/tasks/task_types.h"
 
 #include <cstddef>

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "gameplay/effects/effect_shapes.h"
+#include "main/frame/blend_mode.h"
 
 /// Cells of the same size, side by side and then row by row. They play as an animation or are variants.
 struct EffectStrip {
@@ -52,14 +53,7 @@ enum EffectPalette : u16 {
     EFFECT_PALETTE_CLOUD_SPARK = 0x42C9,
 };
 
-enum EffectBlend : u16 {
-    EFFECT_BLEND_AVERAGE = 0,
-    EFFECT_BLEND_ADD = 1,
-    EFFECT_BLEND_SUBTRACT = 2,
-    EFFECT_BLEND_ADD_QUARTER = 3,
-};
-
-constexpr EffectCell effectCell(const EffectStrip& strip, s32 frame, u16 palette, EffectBlend blend) {
+constexpr EffectCell effectCell(const EffectStrip& strip, s32 frame, u16 palette, BlendMode blend) {
     return {
         .page = static_cast<u16>(strip.page >> 6 | blend << 5),
         .clut = palette,

@@ -3,8 +3,10 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
+#include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -13,8 +15,6 @@
 namespace {
 
 constexpr s32 EFFECT_SCREEN_SORTING_DEPTH = 16;
-constexpr s32 BLEND_ADD = 1;
-constexpr s32 TURN = 4096;
 
 // What an extent of 1 covers on the screen at depth 1.
 constexpr s32 GLOW_SCALE = 64;
@@ -46,7 +46,7 @@ void _drawRing(const GfxCoord* coord, s32 innerRadius, s32 outerRadius, RingPoin
         bool shown;
     } edges[BAND_SEGMENTS];
     for (s32 i = 0; i < BAND_SEGMENTS; i++) {
-        const s32 sine = rsin(i * TURN / BAND_SEGMENTS), cosine = rcos(i * TURN / BAND_SEGMENTS);
+        const s32 sine = rsin(i * FULL_TURN / BAND_SEGMENTS), cosine = rcos(i * FULL_TURN / BAND_SEGMENTS);
         const auto place = [&](RingPoint point, s32 radius, EffectPoint* out) {
             const SVECTOR local =
                 point(static_cast<s16>(radius * sine >> 12), static_cast<s16>(radius * cosine >> 12));
@@ -135,8 +135,8 @@ void effectDrawGouraudDisc(const GfxCoord* centreCoord, s32 radius, const u8* rg
         return;
     }
     const s32 onScreen = radius * GLOW_SCALE / centre.depth;
-    constexpr s32 WEDGE = TURN / DISC_WEDGES;
-    for (s32 angle = 0; angle < TURN; angle += WEDGE) {
+    constexpr s32 WEDGE = FULL_TURN / DISC_WEDGES;
+    for (s32 angle = 0; angle < FULL_TURN; angle += WEDGE) {
         effectAddGlowWedge(centre, onScreen, angle, WEDGE / 2, rgb);
     }
 }
@@ -148,8 +148,8 @@ void effectDrawOuterGlowBand(const GfxCoord* centreCoord, s32 innerRadius, s32 w
     }
     const s32 inner = innerRadius * GLOW_SCALE / centre.depth;
     const s32 outer = (innerRadius + width) * GLOW_SCALE / centre.depth;
-    constexpr s32 STEP = TURN / BAND_SEGMENTS;
-    for (s32 angle = 0; angle < TURN; angle += STEP) {
+    constexpr s32 STEP = FULL_TURN / BAND_SEGMENTS;
+    for (s32 angle = 0; angle < FULL_TURN; angle += STEP) {
         effectAddGlowQuad({effectAround(centre, inner, angle)}, {effectAround(centre, inner, angle + STEP)},
                           {effectAround(centre, outer, angle), rgb},
                           {effectAround(centre, outer, angle + STEP), rgb}, centre.depth);
@@ -175,7 +175,7 @@ void effectDrawRadialTriangles(const GfxCoord* coord, s32 radius, s32 rayCount, 
         return;
     }
     rayCount = std::max(rayCount, 1);
-    const s32 sector = TURN / rayCount;
+    const s32 sector = FULL_TURN / rayCount;
     const s32 length = radius * EFFECT_RADIAL_TRIANGLE_RADIUS_NUMERATOR / centre.depth;
     for (s32 ray = 0; ray < rayCount; ray++) {
         const s32 direction = ray * sector + randomNext() % sector;
@@ -242,9 +242,7 @@ void effectDrawGroundShadow(const VECTOR3* centre, s32 halfSize, s16 shade) {
         return;
     }
     MATRIX floor = gGfxViewCoord.workm;
-    floor.t[0] = centre->vx;
-    floor.t[1] = centre->vy;
-    floor.t[2] = centre->vz;
+    placeAt(floor, *centre);
     const u8 grey = static_cast<u8>(shade);
     const u8 rgb[3] = {grey, grey, grey};
     effectAddGroundSprite(floor, halfSize, {GROUND_SHADOW_PAGE, GROUND_CLUT, GROUND_U, GROUND_V, GROUND_SPAN},

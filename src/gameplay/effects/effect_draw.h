@@ -1,7 +1,7 @@
 // Discs, rings, billboards and shadows that effects, rooms and creatures draw. Frames must be composed.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 void effectDrawScreenTint(const u8* rgb, s32 blendMode);
 /// Bright in the middle.

@@ -3,19 +3,17 @@
 
 #include "main/tasks/task_banks.h"
 
-/// Each effect by the name of its task, or by the room's own name for it.
+/// Each effect by the name of its task.
 struct EffectRow {
     enum : s32 {
 #define NO_EFFECT(number, priority)
 #define SAME_EFFECT(number, task)
 #define EFFECT(number, task) task = TASK_BANK_EFFECT << 16 | number,
-#define SHARED_EFFECT(number, name, task) EFFECT(number, name)
 #define EFFECT_WITHOUT_COORD(number, priority, task) EFFECT(number, task)
 #define EFFECT_WITH_MODEL(number, task, model)
 #include "main/tasks/banks/effect_tasks.def"
 #undef NO_EFFECT
 #undef SAME_EFFECT
-#undef SHARED_EFFECT
 #undef EFFECT
 #undef EFFECT_WITHOUT_COORD
 #undef EFFECT_WITH_MODEL
@@ -71,11 +69,9 @@ enum EffectId : s32 {
 
     // Thrown models
     EFFECT_BULLET_CASING = 0x60036,
-    EFFECT_BURST_SHELL_CASING = 0x60037,
     EFFECT_P229_CASING = 0x60066,
     EFFECT_RIFLE_CASING = 0x60067,
     EFFECT_SHOTGUN_SHELL_CASING = 0x60068,
-    EFFECT_THROWN_MODEL_91 = 0x60091,
 
     // Pieces of a body. Their model is written into the task's row before each spawn.
     EFFECT_BODY_CHUNK = TASK_BANK_DEVICE << 16 | TASK_BANK2_BURST_MODEL_PART_SLOT,

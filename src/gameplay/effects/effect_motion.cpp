@@ -2,16 +2,15 @@
 
 #include "gameplay/collision/collision.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "vantic/libgte.h"
 
 namespace {
 
-constexpr s16 ONE = 4096;
-
 SVECTOR _placeInView(const GfxCoord* frame) {
     const s32* const place = frame->workm.t;
-    return {static_cast<s16>(place[0]), static_cast<s16>(place[1]), static_cast<s16>(place[2]), 0};
+    return shortVector(place[0], place[1], place[2]);
 }
 
 } // namespace
@@ -32,9 +31,7 @@ void effectRecompose(GfxCoord* frame) {
 }
 
 void effectMoveBy(GfxCoord* frame, const SVECTOR& step) {
-    frame->coord.t[0] += step.vx;
-    frame->coord.t[1] += step.vy;
-    frame->coord.t[2] += step.vz;
+    moveBy(frame->coord, step);
     effectRecompose(frame);
 }
 
@@ -42,8 +39,7 @@ bool effectIsBlocked(const GfxCoord* frame, const SVECTOR& step, SVECTOR* normal
     SVECTOR inView;
     ApplyMatrixSV(&gGfxViewCoord.workm, &step, &inView);
     const SVECTOR start = _placeInView(frame);
-    const SVECTOR target = {static_cast<s16>(start.vx + inView.vx), static_cast<s16>(start.vy + inView.vy),
-                            static_cast<s16>(start.vz + inView.vz), 0};
+    const SVECTOR target = shortVector(start.vx + inView.vx, start.vy + inView.vy, start.vz + inView.vz);
     return worldCollisionProbeGridSegment(&target, &start, nullptr, normal) == 1;
 }
 
@@ -56,9 +52,7 @@ void effectStayWithParent(Task* task, bool keepsRotation) {
     if (!keepsRotation) {
         frame->coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, .t = {}};
     }
-    frame->coord.t[0] = work.pos.vx;
-    frame->coord.t[1] = work.pos.vy;
-    frame->coord.t[2] = work.pos.vz;
+    placeAt(frame->coord, work.pos);
     frame->parent = work.parent;
     effectRecompose(frame);
 }
@@ -79,9 +73,7 @@ void effectLightRoom(s32 slot, const GfxCoord* frame, s32 frames, const EffectLi
     SVECTOR inRoom;
     MATRIX rotation;
     gfxComposeNodeWorldTransform(frame, &rotation, &inRoom);
-    place.coord.t[0] = inRoom.vx;
-    place.coord.t[1] = inRoom.vy;
-    place.coord.t[2] = inRoom.vz;
+    placeAt(place.coord, inRoom);
     place.parent = &gGfxViewCoord;
     place.composeStamp = 0;
 }

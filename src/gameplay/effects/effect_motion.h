@@ -24,8 +24,7 @@ void effectStayWithParent(Task* task, bool keepsRotation);
 
 /// 4096 gives the vector itself.
 constexpr SVECTOR effectScaled(const SVECTOR& vector, s32 factor) {
-    return {static_cast<s16>(vector.vx * factor / 4096), static_cast<s16>(vector.vy * factor / 4096),
-            static_cast<s16>(vector.vz * factor / 4096), 0};
+    return shortVector(vector.vx * factor / 4096, vector.vy * factor / 4096, vector.vz * factor / 4096);
 }
 /// A direction of length 4096, turned as the frame is.
 SVECTOR effectTurned(const GfxCoord* frame, const SVECTOR& vector);

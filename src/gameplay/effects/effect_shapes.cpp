@@ -2,14 +2,13 @@
 #include "gameplay/effects/effect_shapes.h"
 
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
 #include <cstdlib>
 
 namespace {
-
-constexpr s32 QUARTER_TURN = 1024;
 
 struct Corner {
     s32 x, y;

@@ -1,7 +1,7 @@
 // Points of the room on the screen, and the textured squares that effects put there.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "vantic/libgpu.h"
 
 /// `depth` places a primitive in the ordering table. Sizes are divided by it.

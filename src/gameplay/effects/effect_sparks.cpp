@@ -48,9 +48,8 @@ bool _fly(Task* task, const Flight& flight, EffectTurn turn) {
             const s32 into =
                 (work.move.vx * normal.vx + work.move.vy * normal.vy + work.move.vz * normal.vz) >> 12;
             const SVECTOR back = effectScaled(normal, 2 * into);
-            work.move = {static_cast<s16>((work.move.vx - back.vx) / 2),
-                         static_cast<s16>((work.move.vy - back.vy) / 2),
-                         static_cast<s16>((work.move.vz - back.vz) / 2), 0};
+            work.move = shortVector((work.move.vx - back.vx) / 2, (work.move.vy - back.vy) / 2,
+                                    (work.move.vz - back.vz) / 2);
         } else {
             effectMoveBy(frame, work.move);
         }
@@ -72,7 +71,7 @@ void _drawLine(const EffectPoint& head, const EffectPoint& tail, const Rgb& colo
     line->x0 = head.x, line->y0 = head.y;
     line->x1 = tail.x, line->y1 = tail.y;
     addPrim(otEntryAtDepth(head.depth), line);
-    gpuSetPrimitiveBlendMode(line, EFFECT_BLEND_ADD, head.depth);
+    gpuSetPrimitiveBlendMode(line, BLEND_ADD, head.depth);
 }
 
 /// From where the frame is back along its way.
@@ -149,7 +148,7 @@ void effectTileTaskA4(Task* task) {
         tile->w = tile->h = 2;
         tile->r0 = color.red, tile->g0 = color.green, tile->b0 = color.blue;
         addPrim(otEntryAtDepth(at.depth), tile);
-        gpuSetPrimitiveBlendMode(tile, EFFECT_BLEND_ADD, at.depth);
+        gpuSetPrimitiveBlendMode(tile, BLEND_ADD, at.depth);
     }
 }
 
@@ -164,7 +163,6 @@ void effectSpriteTask7C(Task* task) {
         const s32 size = task->spawnArg1.value & 0xFFF;
         const s32 cell = age * EFFECT_CELLS_EMBER.count / BOUNCING_SPARK.frames;
         effectAddUprightSprite(at, size * (EFFECT_CELLS_EMBER.width - 1) / at.depth,
-                               effectCell(EFFECT_CELLS_EMBER, cell, EFFECT_PALETTE_FIRE, EFFECT_BLEND_ADD),
-                               nullptr);
+                               effectCell(EFFECT_CELLS_EMBER, cell, EFFECT_PALETTE_FIRE, BLEND_ADD), nullptr);
     }
 }

@@ -81,7 +81,7 @@ constexpr SpriteLook _gHitPuffLooks[] = {
 };
 
 void _addLayer(const EffectPoint& at, s32 halfDiagonal, s32 angle, const SpriteKind& kind, u16 palette,
-               s32 cell, EffectBlend blend, const Color& color) {
+               s32 cell, BlendMode blend, const Color& color) {
     if (color.red | color.green | color.blue) {
         const u8 rgb[3] = {color.red, color.green, color.blue};
         effectAddSprite(at, halfDiagonal, angle, effectCell(kind.cells, cell, palette, blend), rgb);
@@ -103,9 +103,8 @@ void _draw(const Task* task, const SpriteKind& kind, const SpriteLook& look, s32
             return;
         }
         // What is linked later is drawn first.
-        _addLayer(at, halfDiagonal, work.angle, kind, look.palette, cell, EFFECT_BLEND_ADD, look.gives);
-        _addLayer(at, halfDiagonal, work.angle, kind, EFFECT_PALETTE_GREY, cell, EFFECT_BLEND_SUBTRACT,
-                  look.takes);
+        _addLayer(at, halfDiagonal, work.angle, kind, look.palette, cell, BLEND_ADD, look.gives);
+        _addLayer(at, halfDiagonal, work.angle, kind, EFFECT_PALETTE_GREY, cell, BLEND_SUBTRACT, look.takes);
     }
 }
 
@@ -219,7 +218,7 @@ void _flash(Task* task, const FlashKind& kind) {
         const u8 rgb[3] = {light, light, light};
         const u16 palette = kind.palettes[std::clamp<s32>(argument.high, 0, kind.paletteCount - 1)];
         effectAddSprite(at, size * (kind.cells.width - 1) / at.depth, angle,
-                        effectCell(kind.cells, work.age % kind.cells.count, palette, EFFECT_BLEND_ADD), rgb);
+                        effectCell(kind.cells, work.age % kind.cells.count, palette, BLEND_ADD), rgb);
     }
     work.age += turn == EFFECT_TURN_MOVES;
 }

@@ -31,7 +31,7 @@ constexpr Liquid _gLiquids[] = {
 };
 
 void _drawDecal(const GfxCoord* frame, s32 halfSize, s32 cell, const Liquid& liquid, s32 strength) {
-    const auto layer = [&](const u8* full, EffectBlend blend) {
+    const auto layer = [&](const u8* full, BlendMode blend) {
         const u8 rgb[3] = {static_cast<u8>(full[0] * strength / DECAL_FULL),
                            static_cast<u8>(full[1] * strength / DECAL_FULL),
                            static_cast<u8>(full[2] * strength / DECAL_FULL)};
@@ -39,8 +39,8 @@ void _drawDecal(const GfxCoord* frame, s32 halfSize, s32 cell, const Liquid& liq
                               effectCell(EFFECT_CELLS_POOL, cell, EFFECT_PALETTE_GREY, blend), rgb);
     };
     // What is linked later is drawn first.
-    layer(liquid.gives, EFFECT_BLEND_ADD);
-    layer(liquid.takes, EFFECT_BLEND_SUBTRACT);
+    layer(liquid.gives, BLEND_ADD);
+    layer(liquid.takes, BLEND_SUBTRACT);
 }
 
 // --- The glow
@@ -58,7 +58,7 @@ void _effectDrawAnimatedGroundQuad(const GfxCoord* coord, s32 halfSize, u32 fram
     effectAddGroundSprite(coord->workm, halfSize,
                           effectCell(EFFECT_CELLS_STAIN, frame & 7,
                                      static_cast<u16>(EFFECT_ANIMATED_GROUND_CLUT_Y << 6 | x >> 4),
-                                     EFFECT_BLEND_ADD),
+                                     BLEND_ADD),
                           nullptr);
 }
 
@@ -111,13 +111,13 @@ void effectSpriteTask9E(Task* task) {
     const s32 left = std::min<s32>(RED_GLOW_FRAMES - work.age, RED_GLOW_FRAMES - RED_GLOW_BRIGHT_FRAMES);
     const u8 red = static_cast<u8>(230 * left / (RED_GLOW_FRAMES - RED_GLOW_BRIGHT_FRAMES));
     const s32 halfSize = std::min(RED_GLOW_HALF_SIZE, 200 + 40 * work.age);
-    const auto layer = [&](const u8(&rgb)[3], EffectBlend blend) {
+    const auto layer = [&](const u8(&rgb)[3], BlendMode blend) {
         effectAddGroundSprite(frame->workm, halfSize,
                               effectCell(EFFECT_CELLS_GROUND_GLOW, work.age & 1, EFFECT_PALETTE_GREY, blend),
                               rgb);
     };
     // A grey floor would look pink if it kept its green and blue.
-    layer({red, 0, 0}, EFFECT_BLEND_ADD);
-    layer({0, static_cast<u8>(red / 2), static_cast<u8>(red / 2)}, EFFECT_BLEND_SUBTRACT);
+    layer({red, 0, 0}, BLEND_ADD);
+    layer({0, static_cast<u8>(red / 2), static_cast<u8>(red / 2)}, BLEND_SUBTRACT);
     work.age += turn == EFFECT_TURN_MOVES;
 }

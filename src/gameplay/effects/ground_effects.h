@@ -1,7 +1,7 @@
 // Stains on the ground.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 /// Glows in the x-z plane of a composed frame. `frame` 0 to 7; `palette` 0 to 5.
 void _effectDrawAnimatedGroundQuad(const GfxCoord* coord, s32 halfSize, u32 frame, u32 palette);

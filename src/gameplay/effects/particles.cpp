@@ -51,7 +51,7 @@ void _effectDrawGravityParticle(const EffectWork& work, const GfxCoord* coord, s
     }
     const bool isDark = variant == EFFECT_GRAVITY_PARTICLE_SUBTRACT_VARIANT;
     const EffectCell cell = effectCell(EFFECT_CELLS_CHIP, work.index & 7, EFFECT_PALETTE_CHIP,
-                                       isDark && tint ? EFFECT_BLEND_SUBTRACT : EFFECT_BLEND_ADD);
+                                       isDark && tint ? BLEND_SUBTRACT : BLEND_ADD);
     constexpr u8 DARK[3] = {EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS, EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS,
                             EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS};
     POLY_FT4* const sprite = effectAddSprite(at, work.pos.vx * cell.span / at.depth, work.pos.vz, cell,
@@ -92,9 +92,8 @@ void _begin(Task* task, EffectWork& work, GfxCoord* frame) {
 
 void _bounce(Task* task, EffectWork& work, GfxCoord* frame, const SVECTOR& normal) {
     const s32 variant = task->spawnArg1.value;
-    work.move = {static_cast<s16>((work.move.vx >> 1) + (normal.vx >> 1)),
-                 static_cast<s16>((work.move.vy >> 1) + normal.vy),
-                 static_cast<s16>((work.move.vz >> 1) + (normal.vz >> 1)), 0};
+    work.move = shortVector((work.move.vx >> 1) + (normal.vx >> 1), (work.move.vy >> 1) + normal.vy,
+                            (work.move.vz >> 1) + (normal.vz >> 1));
     VectorNormalSS(&work.move, &work.move);
     work.scale >>= 1;
     work.period >>= 1;

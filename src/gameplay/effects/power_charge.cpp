@@ -90,9 +90,9 @@ void _placeMote(const EffectWork& work, GfxCoord* frame) {
     const s32 azimuth = work.scale + work.age * EFFECT_CHARGE_PARTICLE_ANGLE_STEP;
     const s32 level = work.step * rcos(work.move.vz) >> 12;
     const s32 bob = EFFECT_CHARGE_PARTICLE_BOB_AMPLITUDE * rsin(work.age * BOB_ANGLE_STEP) >> 12;
-    frame->coord.t[0] = level * rsin(azimuth) >> 12;
-    frame->coord.t[1] = (work.step * rsin(work.move.vz) >> 12) + bob - EFFECT_CHARGE_PARTICLE_HEIGHT_OFFSET;
-    frame->coord.t[2] = level * rcos(azimuth) >> 12;
+    placeAt(frame->coord, level * rsin(azimuth) >> 12,
+            (work.step * rsin(work.move.vz) >> 12) + bob - EFFECT_CHARGE_PARTICLE_HEIGHT_OFFSET,
+            level * rcos(azimuth) >> 12);
 }
 
 void _moveMote(Task* task, EffectWork& work, GfxCoord* frame) {

@@ -19,8 +19,8 @@ constexpr s32 PARTICLE_ARGUMENT = 0x10112300; // that of creatures with another 
 void _drawGlow(const GfxCoord* frame) {
     EffectPoint at;
     if (effectProject(frame, &at)) {
-        const EffectCell cell = effectCell(EFFECT_CELLS_MOTE, static_cast<s32>(randomNext() % 6),
-                                           EFFECT_PALETTE_GREY, EFFECT_BLEND_ADD);
+        const EffectCell cell =
+            effectCell(EFFECT_CELLS_MOTE, static_cast<s32>(randomNext() % 6), EFFECT_PALETTE_GREY, BLEND_ADD);
         effectAddSprite(at, GLOW_SIZE * cell.span / at.depth, randomNext() & 0xFFF, cell, GLOW_RGB);
     }
 }
@@ -51,8 +51,7 @@ void effectProjectileGlowTask(Task* task) {
         }
         effectRecompose(frame);
         effectAddGroundSprite(frame->workm, SPLASH_HALF_SIZE + SPLASH_GROWTH * work.age,
-                              effectCell(EFFECT_CELLS_STAIN, cell, EFFECT_PALETTE_GREY, EFFECT_BLEND_ADD),
-                              GLOW_RGB);
+                              effectCell(EFFECT_CELLS_STAIN, cell, EFFECT_PALETTE_GREY, BLEND_ADD), GLOW_RGB);
         work.age += turn == EFFECT_TURN_MOVES;
         break;
     }

@@ -1,11 +1,10 @@
 // The effects of single rooms and of the creatures that live there. What a room has of the effects that many
-// rooms share goes by its row: EffectRow::shelterB1StoreroomRoomVisualEffectsFlashTask.
+// rooms share goes by its row: EffectRow::roomVisualEffectsFlashTask.
 #pragma once
 
 #include "gameplay/effects/effect_ids.h"
 
 enum RoomEffectId : s32 {
-    EFFECT_MERIDANE_WEST_ELEVATOR_HALL_BAY_LIGHTING = EffectRow::meridaneWestElevatorHallBayLightingTask,
     EFFECT_SALTREACH_BREEZEWAY_BOUNCING_PARTICLE = EffectRow::saltreachBreezewayBouncingParticleTask,
     EFFECT_HELICOPTER_LANDING_PAD_OSTRANE_FLAME_JET = EffectRow::helicopterLandingPadOstraneFlameJetTask,
     EFFECT_OSTRANE_MUZZLE_FLASH = EffectRow::helicopterLandingPadOstraneMuzzleFlashTask,
@@ -19,11 +18,7 @@ enum RoomEffectId : s32 {
     EFFECT_MERIDANE_HELIPAD_LENS_FLARE = EffectRow::meridaneHelicopterLandingPadLensFlareTask,
     EFFECT_05F = EffectRow::meridaneHelicopterLandingPadFlareEmitterTask,
     EFFECT_OSTRANE_GOLEM_DEBRIS_STREAK = EffectRow::helicopterLandingPadOstraneDebrisStreakTask,
-    EFFECT_MERIDANE_SANCTUARY_MOSAIC = EffectRow::meridaneSanctuaryMosaicTask,
-    EFFECT_MERIDANE_SANCTUARY_MOSAIC_TILE = EffectRow::meridaneSanctuaryMosaicTileTask,
-    EFFECT_MERIDANE_SANCTUARY_MOSAIC_SHARD = EffectRow::meridaneSanctuaryMosaicShardTask,
     EFFECT_SALTREACH_NIGHT_MOTEL_DRIFT_PUFF = EffectRow::saltreachNightMotelBalconyDriftPuffTask,
-    EFFECT_SHELTER_B4_RESERVOIR_BURST_SPRITE = EffectRow::shelterB4ReservoirBurstSpriteTask,
     EFFECT_MERIDANE_BRIDGE_STAR_GLOW = EffectRow::meridaneBridgeGlowStarTask,
     EFFECT_MERIDANE_BRIDGE_GROUND_GLOW = EffectRow::meridaneBridgeGroundGlowTask,
     EFFECT_MERIDANE_BRIDGE_FALLING_STREAK = EffectRow::meridaneBridgeFallingStreakTask,
@@ -31,22 +26,7 @@ enum RoomEffectId : s32 {
     EFFECT_MERIDANE_BRIDGE_LOW_DUST_STREAK = EffectRow::meridaneBridgeLowDustStreakTask,
     EFFECT_MERIDANE_BRIDGE_TALL_DUST_STREAK = EffectRow::meridaneBridgeTallDustStreakTask,
     EFFECT_MERIDANE_BRIDGE_PARTICLE_STREAK = EffectRow::meridaneBridgeParticleStreakTask,
-    EFFECT_MERIDANE_BRIDGE_WATER_RIPPLE = EffectRow::meridaneBridgeWaterRippleTask,
-    EFFECT_MERIDANE_BRIDGE_WATER_SPRAY = EffectRow::meridaneBridgeEffectSpriteDebrisTask,
     EFFECT_MERIDANE_BRIDGE_DUST_MOTE = EffectRow::meridaneBridgeDustMoteTask,
-    EFFECT_SALTREACH_WATER_HOLE_WATER_RIPPLE = EffectRow::saltreachWaterHoleWaterRippleTask,
-    EFFECT_SALTREACH_WATER_HOLE_WATER_SPRAY = EffectRow::saltreachWaterHoleWaterDriftTaskU16,
-    EFFECT_SHELTER_B2_MAIN_CORRIDOR_WATER_RIPPLE = EffectRow::shelterB2MainCorridorWaterRippleTask,
-    EFFECT_SHELTER_B2_MAIN_CORRIDOR_WATER_SPRAY = EffectRow::shelterB2MainCorridorWaterDriftTask,
-    EFFECT_SHELTER_B2_SEPTIC_TANK_WATER_RIPPLE = EffectRow::shelterB2SepticTankWaterRippleTask,
-    EFFECT_SHELTER_B2_SEPTIC_TANK_WATER_SPRAY = EffectRow::shelterB2SepticTankWaterDriftTask,
-    EFFECT_SHELTER_B4_LOWER_SEWER_WATER_RIPPLE = EffectRow::shelterB4LowerSewerWaterRippleTask,
-    EFFECT_SHELTER_B4_LOWER_SEWER_WATER_SPRAY = EffectRow::shelterB4LowerSewerWaterDriftTaskU16,
-    EFFECT_SHELTER_B4_UPPER_SEWER_WATER_RIPPLE = EffectRow::shelterB4UpperSewerWaterRippleTask,
-    EFFECT_SHELTER_B4_UPPER_SEWER_WATER_SPRAY = EffectRow::shelterB4UpperSewerWaterDriftTask,
-    EFFECT_SHELTER_B4_RESERVOIR_WATER_RIPPLE = EffectRow::shelterB4ReservoirWaterRippleTask,
-    EFFECT_SHELTER_B4_RESERVOIR_WATER_SPRAY = EffectRow::shelterB4ReservoirWaterDriftTask,
-    EFFECT_MERIDANE_ROOF_GARDEN_LEAF = EffectRow::meridaneRoofGardenLeafFallTask,
     EFFECT_OSTRANE_EXPLOSION_FIREBALL = EffectRow::helicopterLandingPadOstraneExplosionFireballTask,
     EFFECT_HELICOPTER_LANDING_PAD_OSTRANE_IMPACT_BURST =
         EffectRow::helicopterLandingPadOstraneImpactBurstTask,

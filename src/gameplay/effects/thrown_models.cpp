@@ -62,9 +62,8 @@ void _fall(Task* task, const Throw& how) {
         const s32 into =
             (work.move.vx * normal.vx + work.move.vy * normal.vy + work.move.vz * normal.vz) >> 12;
         const SVECTOR back = effectScaled(normal, into + into / 2);
-        work.move = {static_cast<s16>((work.move.vx - back.vx) * 3 / 4),
-                     static_cast<s16>(work.move.vy - back.vy),
-                     static_cast<s16>((work.move.vz - back.vz) * 3 / 4), 0};
+        work.move = shortVector((work.move.vx - back.vx) * 3 / 4, work.move.vy - back.vy,
+                                (work.move.vz - back.vz) * 3 / 4);
         work.angle /= 2;
         if (std::abs(work.move.vy) < REST_SPEED && normal.vy < -2048) {
             task->state = THROWN_LIES;

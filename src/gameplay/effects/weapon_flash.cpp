@@ -213,7 +213,7 @@ void _effectDrawMuzzleFlash(const GfxCoord* coord, s32 size, s32 angle) {
         const s32 halfDiagonal = size * (EFFECT_CELLS_FLARE.width - 1) / at.depth;
         at.depth--; // in front of what else is there
         effectAddSprite(at, halfDiagonal, angle,
-                        effectCell(EFFECT_CELLS_FLARE, 0, EFFECT_PALETTE_FLARE, EFFECT_BLEND_ADD), nullptr);
+                        effectCell(EFFECT_CELLS_FLARE, 0, EFFECT_PALETTE_FLARE, BLEND_ADD), nullptr);
     }
 }
 

@@ -1,7 +1,7 @@
 // The flash of a gun.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 enum EffectWeaponFlashProfile : u8 {
     EFFECT_WEAPON_FLASH_PROFILE_P08 = 1,

@@ -1,7 +1,7 @@
 // A companion comes into a room with the heroine, holds his weapon, and takes hits.
 #include "gameplay/heroine/companion.h"
 
-#include "darro/clips.h"
+#include "darro/darro_clips.h"
 #include "gameplay/areas/room_start.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"

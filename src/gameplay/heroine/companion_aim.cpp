@@ -3,7 +3,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_target.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"

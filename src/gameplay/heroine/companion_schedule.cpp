@@ -1,10 +1,10 @@
 // Who goes with the heroine, by the story's plan, and with which weapon.
 #include "gameplay/heroine/companion.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
+#include "stages/areas.h"
 
 #include <span>
 

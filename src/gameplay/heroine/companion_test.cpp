@@ -37,7 +37,8 @@ protected:
     }
 };
 
-constexpr DamageAttack BLOW = {.power = 12, .reaction = 0}, DEADLY_BLOW = {.power = 900, .reaction = 0};
+constexpr DamageAttack BLOW = {.power = 12, .reaction = GAME_ACTOR_REACTION_ORDINARY},
+                       DEADLY_BLOW = {.power = 900, .reaction = GAME_ACTOR_REACTION_ORDINARY};
 
 } // namespace
 

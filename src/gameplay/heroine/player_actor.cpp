@@ -12,10 +12,10 @@
 #include "gameplay/items/equipment.h"
 #include "main/flow/room_hooks.h"
 #include "main/memory/mem.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "stages/meridane/meridane_areas.h"
 #include "vantic/libgte.h"
 
 #include <iterator>

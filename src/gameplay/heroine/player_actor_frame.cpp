@@ -161,7 +161,7 @@ void playerActorSetMotionDirection(GameActor& actor, const GfxCoord& root) {
     SVECTOR direction;
     if (actor.usesPushbackDirection) {
         const VECTOR& away = actor.pushbackDirection;
-        direction = {static_cast<s16>(away.vx), static_cast<s16>(away.vy), static_cast<s16>(away.vz), 0};
+        direction = shortVector(away.vx, away.vy, away.vz);
     } else {
         gfxReadMatrixZAxis(&root.workm, &direction);
         direction.vx = static_cast<s16>(direction.vx * actor.movementSign);
@@ -192,9 +192,7 @@ void playerActorUpdateMove() {
     if (!gPlayerActorStateTickHeld) {
         _tickState(actor, task);
     }
-    root.coord.t[0] += actor.pendingDisplacement.vx;
-    root.coord.t[1] += actor.pendingDisplacement.vy;
-    root.coord.t[2] += actor.pendingDisplacement.vz;
+    moveBy(root.coord, actor.pendingDisplacement);
     actor.pendingDisplacement = {};
     playerActorClearContacts(actor);
     if (actor.equipmentTasks[1]) {

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/heroine/player_status.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
 #include "main/tasks/task_rows.h"
@@ -16,14 +17,12 @@
 
 namespace {
 
-constexpr s32 NORTH = 0, EAST = 1024;
-
 class Heroine : public RoomTest {
 protected:
     Heroine() {
         startRoom();
         step(2);
-        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, NORTH);
+        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, FACING_NORTH);
     }
     void hold(u16 buttons, s32 frames) {
         gGameSession->padHeld = buttons;
@@ -55,7 +54,7 @@ TEST_F(Heroine, WalksWhereThePadLeads) {
         hold(0, 8);
         gMcSaveData[0].state.moveMode = option;
         hold(buttons, 6); // out of the old pose
-        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, NORTH);
+        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, FACING_NORTH);
         hold(buttons, 10);
         EXPECT_EQ(place().vz, ROOM_MIDDLE_Z + 10 * speed);
         EXPECT_EQ(place().vx, ROOM_MIDDLE_X);
@@ -110,7 +109,7 @@ TEST_F(Heroine, StepsSoundLikeTheFloor) {
     std::vector<s32> steps;
     for (s32 frame = 0; frame < 60; frame++) {
         step();
-        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, NORTH);
+        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, FACING_NORTH);
         steps.insert(steps.end(), soundsStarted.begin(), soundsStarted.end());
     }
     // One foot's sound is the floor's, the other's is the next.
@@ -131,7 +130,7 @@ TEST_F(Heroine, StepsSoundLikeTheFloor) {
 TEST_F(Heroine, NoStepIsHigherThanSheCanClimb) {
     for (const auto& [rise, isTaken] : {std::pair{-639, true}, {-896, false}, {639, true}, {640, false}}) {
         SCOPED_TRACE(rise);
-        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, NORTH);
+        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, FACING_NORTH);
         actor().collisionEnableMask = 0; // no floor lifts her
         actor().previousPosition = {ROOM_MIDDLE_X - 90, 0, ROOM_MIDDLE_Z - 30};
         gHostPlayerCoordMtx->t[1] = rise > 0 ? rise + 128 : rise - 128;

@@ -1,24 +1,9 @@
 // What hurts the heroine: contacts become hits, and hits the way she takes them.
 #pragma once
 
+#include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
-
-/// GameActor::damageReaction
-enum GameActorReaction : u8 {
-    GAME_ACTOR_REACTION_ORDINARY = 0,
-    GAME_ACTOR_REACTION_DARKNESS = 1,
-    GAME_ACTOR_REACTION_PARALYSIS = 2,
-    GAME_ACTOR_REACTION_POISON = 3,
-    GAME_ACTOR_REACTION_TINT = 4,
-    GAME_ACTOR_REACTION_HIT_FLASHES = 5,
-    GAME_ACTOR_REACTION_BODY_BLAST = 6,
-    GAME_ACTOR_REACTION_SPARK_AND_PUFFS = 7,
-    GAME_ACTOR_REACTION_SILENCE = 8,
-    GAME_ACTOR_REACTION_STATUS20 = 9,
-    GAME_ACTOR_REACTION_CONFUSION = 10,
-    GAME_ACTOR_REACTION_BERSERKER = 11,
-};
 
 /// GameActor::hitRegion
 enum PlayerActorHitRegion : s16 {

@@ -105,7 +105,7 @@ TEST_F(Hurt, SheGetsOverEveryReaction) {
         gPlayerStatus.hp = 100;
         gPlayerStatus.statusFlags = 0;
         actor().recoveryTicks = 0;
-        bite({.power = 10, .reaction = reaction});
+        bite({.power = 10, .reaction = static_cast<GameActorReaction>(reaction)});
         step(3);
         EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_DAMAGE);
         EXPECT_EQ(gPlayerStatus.hp, 90);

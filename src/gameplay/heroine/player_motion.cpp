@@ -93,9 +93,7 @@ VECTOR3 _wayAlong(const MATRIX& rotation, s32 sign, s32 divisor) {
 }
 
 void _go(GfxCoord& root, const VECTOR3& way) {
-    root.coord.t[0] += way.vx;
-    root.coord.t[1] += way.vy;
-    root.coord.t[2] += way.vz;
+    moveBy(root.coord, way);
     root.composeStamp = 0;
 }
 

@@ -49,9 +49,7 @@ s32 worldCollisionApplyResponsePushback(GfxCoord* coord, const WorldCollisionCon
     if (result == WORLD_COLLISION_PUSHBACK_NO_GRID_HIT) {
         return WORLD_COLLISION_PUSHBACK_NO_GRID_HIT;
     }
-    coord->coord.t[0] += _wholeWay(push.vector.vx);
-    coord->coord.t[1] += _wholeWay(push.vector.vy);
-    coord->coord.t[2] += _wholeWay(push.vector.vz);
+    moveBy(coord->coord, _wholeWay(push.vector.vx), _wholeWay(push.vector.vy), _wholeWay(push.vector.vz));
     coord->composeStamp = 0;
     if (surfaceClassOut) {
         *surfaceClassOut = worldCollisionSurfaceClassFromMask(&surfaceMask);

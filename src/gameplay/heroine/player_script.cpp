@@ -1,5 +1,6 @@
 // Rooms, scripts and creatures take the heroine over, and give her back.
 #include "gameplay/heroine/player_script.h"
+#include "gameplay/heroine/heroine_clips.h"
 
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
@@ -7,7 +8,7 @@
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_target.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "vantic/libgte.h"
@@ -19,7 +20,6 @@
 namespace {
 
 // A weapon's bank has room for the sets of a scene behind its own.
-constexpr s32 ANIMATION_BANK_BASE_SET_COUNT = 47, ANIMATION_BANK_EXTENSION_CAPACITY = 32;
 constexpr s32 RATE_MIN = 1, RATE_MAX = 127;
 constexpr s32 REFUSED = 1;
 
@@ -147,11 +147,11 @@ void playerActorSettleBodyOnRoot(Task* task) {
 }
 
 s32 playerActorCopyBankExtension(AnimationSet** bank, const AnimationBankCopyRequest& request) {
-    if (request.count > ANIMATION_BANK_EXTENSION_CAPACITY) {
+    if (request.count > SCENE_CLIP_SETS) {
         return REFUSED;
     }
     for (s32 i = 0; i < request.count; i++) {
-        bank[ANIMATION_BANK_BASE_SET_COUNT + i] = const_cast<AnimationSet*>(request.sets[i]);
+        bank[WEAPON_CLIP_SETS + i] = const_cast<AnimationSet*>(request.sets[i]);
     }
     return 0;
 }
@@ -205,9 +205,7 @@ s32 playerActorPlace(Task* task, s32, TaskMessageWord word, TaskMessageWord) {
     const auto& place = *_requestOf<ActorTransform>(word);
     GameActor& actor = *gameActorOf(task);
     GfxCoord& root = playerActorRoot(task);
-    root.coord.t[0] = place.pos.vx;
-    root.coord.t[1] = place.pos.vy;
-    root.coord.t[2] = place.pos.vz;
+    placeAt(root.coord, place.pos);
     actor.rotation = place.rot;
     RotMatrix(&actor.rotation, &root.coord);
     MatrixNormal(&root.coord, &root.coord);
@@ -231,9 +229,7 @@ s32 playerActorMoveBy(Task* task, s32, TaskMessageWord word, TaskMessageWord) {
         actor.scriptedMotionPending = 1;
     }
     actor.pendingCollisionUpdates = static_cast<u8>(request.collisionRequests);
-    root.coord.t[0] += push.vx;
-    root.coord.t[1] += push.vy;
-    root.coord.t[2] += push.vz;
+    moveBy(root.coord, push);
     root.composeStamp = 0;
     if (request.collisionRequests == PLAYER_ACTOR_WORLD_COLLISION_ENABLE && (push.vx || push.vz)) {
         actor.movementSign = _signOfPush(root, push); // walls push her back the way that she came

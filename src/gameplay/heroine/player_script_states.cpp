@@ -83,9 +83,7 @@ bool _takeClimbFrame(GameActor& actor, Task* task) {
     }
     actor.stateTimer--;
     GfxCoord& root = playerActorRoot(task);
-    root.coord.t[0] += actor.velocity.vx;
-    root.coord.t[1] += actor.velocity.vy;
-    root.coord.t[2] += actor.velocity.vz;
+    moveBy(root.coord, actor.velocity);
     root.composeStamp = 0;
     return true;
 }

@@ -5,14 +5,13 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/heroine/player_script.h"
+#include "main/models/angles.h"
 #include "main/pads/pad.h"
 #include "main/tasks/message_ids.h"
 
 #include <cstdlib>
 
 namespace {
-
-constexpr s32 EAST = 1024;
 
 class Led : public RoomTest {
 protected:
@@ -73,8 +72,8 @@ TEST_F(Led, WalksOrRunsToAPointAndIsFreeAgain) {
 TEST_F(Led, TurnsTheShortWay) {
     struct {
         s16 from, to, frames;
-    } const cases[] = {{0, EAST, 16},  {4090, 5, 1},   {5, 4090, 1},
-                       {100, 3900, 5}, {3900, 100, 5}, {700, 700, 1}};
+    } const cases[] = {{0, FACING_EAST, 16}, {4090, 5, 1},   {5, 4090, 1},
+                       {100, 3900, 5},       {3900, 100, 5}, {700, 700, 1}};
     for (const auto& [from, to, frames] : cases) {
         SCOPED_TRACE(from);
         actor().rotation.vy = from;
@@ -153,7 +152,7 @@ TEST_F(Led, StaysWhereTheLastClipHasCarriedHer) {
 
 TEST_F(Led, InABattleSheRaisesHerWeaponAgain) {
     for (const bool isBattle : {false, true}) {
-        const ActorTransform facing = {.rot = {0, EAST, 0, 0}};
+        const ActorTransform facing = {.rot = {0, FACING_EAST, 0, 0}};
         tell(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &facing);
         await();
         gSceneCombatState.signals.parts.battlePhase =

@@ -9,7 +9,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/heroine/player_weapon_tables.h"
 #include "gameplay/items/equipment.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/pads/pad.h"
 #include "vantic/libgte.h"
 

@@ -212,7 +212,7 @@ void playerActorInitWeaponCollision(Task* actorTask, s32 weaponId, s32 attackRow
 
     const VECTOR& start = _gPlayerActorWeaponCapsuleOffsets[weaponId];
     WorldCollisionCapsule& line = actor.weaponShape;
-    line.ends[1] = {static_cast<s16>(start.vx), static_cast<s16>(start.vy), static_cast<s16>(start.vz), 0};
+    line.ends[1] = shortVector(start.vx, start.vy, start.vz);
     line.ends[0] = line.ends[1];
     line.ends[0].vz = static_cast<s16>(start.vz + static_cast<s16>(gPlayerActorWeaponReaches[weaponId]));
     line.end1Radius = weaponId == PLAYER_ACTOR_WEAPON_TONFA_BATON ? BATON_RADIUS : LINE_RADIUS;

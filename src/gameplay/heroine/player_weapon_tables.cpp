@@ -2,7 +2,7 @@
 #include "gameplay/heroine/player_weapon_tables.h"
 
 #include "gameplay/heroine/player_weapon.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 #include "main/tasks/task_rows.h"
 
 TaskRoutine p08AttackState, m93rAttackState, m950AttackState, p229AttackState, grenadePistolAttackState,

@@ -75,8 +75,7 @@ TEST_F(PlayerWeapon, MarksTheNearestWallThatShowsIt) {
     const auto touch = [&](s32 i, s32 key, s32 aside) {
         contacts[i].flags |= WORLD_COLLISION_CONTACT_USED;
         contacts[i].key = key;
-        contacts[i].point = {static_cast<s16>(root.workm.t[0] + aside), static_cast<s16>(root.workm.t[1]),
-                             static_cast<s16>(root.workm.t[2]), 0};
+        contacts[i].point = shortVector(root.workm.t[0] + aside, root.workm.t[1], root.workm.t[2]);
     };
     GfxCoord impact;
     EXPECT_EQ(playerActorSpawnWeaponImpact(contacts, &root, &impact), 0);

@@ -9,6 +9,7 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/frame/screen_overlay.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui.h"
@@ -28,7 +29,6 @@ constexpr s32 CONTENT_ENTRY = -2;
 
 constexpr s16 LEFT = -152;
 
-constexpr u32 TEXT_COLOR = 0x606060;
 constexpr u32 BOX_COLOR = 0x102010;
 
 struct Colors {
@@ -143,8 +143,7 @@ s32 _follow(s32 shown, s32 own) {
 constexpr s32 RADAR_RADIUS = 24;
 constexpr s32 RADAR_X = LEFT + RADAR_RADIUS, RADAR_Y = 46;
 constexpr s32 RADAR_SCALE = 250; // units of the room in a pixel
-constexpr s32 TURN = 4096;
-constexpr s32 ARC_STEP = TURN / 32;
+constexpr s32 ARC_STEP = FULL_TURN / 32;
 
 constexpr u32 SCOPE_COLOR = 0x102010, RING_COLOR = 0x60A060, GRID_COLOR = 0x284828;
 constexpr u32 RANGE_COLOR = 0x30B0F0;
@@ -156,8 +155,8 @@ struct Point {
 /// On a circle that lies `ahead` of the middle. Angle 0 is ahead; it grows to the right.
 Point _onRadar(s32 radius, s32 angle, s32 ahead = 0) {
     const s32 middle = RADAR_Y - gDisplayState.vramYOffset;
-    return {static_cast<s16>(RADAR_X + ((radius * rsin(angle) + TURN / 2) >> 12)),
-            static_cast<s16>(middle - ahead - ((radius * rcos(angle) + TURN / 2) >> 12))};
+    return {static_cast<s16>(RADAR_X + ((radius * rsin(angle) + FULL_TURN / 2) >> 12)),
+            static_cast<s16>(middle - ahead - ((radius * rcos(angle) + FULL_TURN / 2) >> 12))};
 }
 
 void _drawRadarLine(Point from, Point to, u32 color) {
@@ -170,7 +169,7 @@ void _drawRadarLine(Point from, Point to, u32 color) {
 }
 
 void _drawCircle(s32 radius, u32 color, s32 ahead = 0) {
-    for (s32 angle = 0; angle < TURN; angle += ARC_STEP) {
+    for (s32 angle = 0; angle < FULL_TURN; angle += ARC_STEP) {
         _drawRadarLine(_onRadar(radius, angle, ahead), _onRadar(radius, angle + ARC_STEP, ahead), color);
     }
 }
@@ -211,7 +210,7 @@ void _drawRange(s32 icon, s32 range) {
 
 /// The room shows through.
 void _drawScope() {
-    for (s32 angle = 0; angle < TURN; angle += 2 * ARC_STEP) {
+    for (s32 angle = 0; angle < FULL_TURN; angle += 2 * ARC_STEP) {
         const Point corners[] = {_onRadar(RADAR_RADIUS, angle), _onRadar(RADAR_RADIUS, angle + ARC_STEP),
                                  _onRadar(0, 0), _onRadar(RADAR_RADIUS, angle + 2 * ARC_STEP)};
         POLY_F4* const wedge = allocPrim<POLY_F4>();
@@ -283,8 +282,9 @@ void hudDrawRadar(HudState* hud) {
     }
     _drawCircle(RADAR_RADIUS, RING_COLOR);
     _drawCircle(RADAR_RADIUS / 2, GRID_COLOR);
-    for (const s32 angle : {0, TURN / 4}) {
-        _drawRadarLine(_onRadar(RADAR_RADIUS, angle), _onRadar(RADAR_RADIUS, angle + TURN / 2), GRID_COLOR);
+    for (const s32 angle : {0, FULL_TURN / 4}) {
+        _drawRadarLine(_onRadar(RADAR_RADIUS, angle), _onRadar(RADAR_RADIUS, angle + FULL_TURN / 2),
+                       GRID_COLOR);
     }
     _drawScope();
 }

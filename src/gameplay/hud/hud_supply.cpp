@@ -12,7 +12,7 @@ namespace {
 
 constexpr s32 FRAME_ENTRY = -1, CONTENT_ENTRY = -2;
 constexpr s32 HUD_WEAPON_PROMPT_QUANTITY_RIGHT_EDGE_X = 148;
-constexpr u32 TEXT_COLOR = 0x606060, BOX_COLOR = 0x102010;
+constexpr u32 BOX_COLOR = 0x102010;
 
 // The small font has the buttons' pictures.
 constexpr const char* _gHudWeaponPrimaryButtonGlyphText = "%";

@@ -28,7 +28,6 @@
 
 namespace {
 
-constexpr u32 TEXT_COLOR = 0x606060;
 constexpr s32 FRAME_ENTRY = -1, TEXT_ENTRY = -2;
 
 bool _isBerserk() {

@@ -4,13 +4,12 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/mem.h"
-#include "main/memory/places.h"
+#include "main/models/coord.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
@@ -18,6 +17,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 

@@ -9,7 +9,7 @@
 #include "main/frame/display.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

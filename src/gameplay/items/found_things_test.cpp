@@ -1,8 +1,8 @@
 // What lies in the rooms of our own disc, found by the heroine on foot.
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 #include <utility>
 

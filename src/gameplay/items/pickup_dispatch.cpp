@@ -18,7 +18,6 @@ constexpr UiObjectDesc gTelephoneMenuDescriptor =
 
 namespace {
 
-constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 constexpr s16 CLOSING_FRAMES = 12;
 
 const UiObjectDesc* _prepareScreen() {
@@ -60,7 +59,7 @@ CapActionRequest& _requestOf(const Task* task) {
 }
 
 void _endPrompt(Task* task) {
-    displaySetFrameTiming(TIMING_ROOM);
+    displaySetFrameTiming(FRAME_TIMING_ROOM);
     gDisplayState.gameMode = 0;
     stageReleaseTaskPrimitiveBuffer();
     _requestOf(task).done = 1;
@@ -78,7 +77,7 @@ void _openPrompt(Task* task) {
     const bool takesAtOnce = gItemPickupPublishedPlaceState & AREA_OBJECT_PLACE_PROMPT;
     request.accepted = 0;
     request.defaultPrompt = !takesAtOnce;
-    displaySetFrameTiming(TIMING_MENU);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     if (itemPickupIsSavePoint(gItemPickupPublishedKind)) {
         gDisplayState.gameMode = DISPLAY_GAME_MODAL;
     }

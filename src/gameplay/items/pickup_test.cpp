@@ -11,7 +11,7 @@
 #include "main/saves/memcard_fixture.h"
 #include "main/tasks/task_banks.h"
 #include "main/text/screen_text_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include "gameplay/items/placed_objects.h"
 
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/models/gfx.h"
@@ -38,9 +38,7 @@ void _place(Enemy& thing, const AreaObjectPlace& place) {
     }
     thing.placeKey = static_cast<u16>(place.placeKeyHigh << 8 | place.flagIndex);
     thing.workType = place.kind;
-    frame->coord.t[0] = place.x;
-    frame->coord.t[1] = place.y;
-    frame->coord.t[2] = place.z;
+    placeAt(frame->coord, place.x, place.y, place.z);
     frame->param.rot.vy = static_cast<s16>(place.yaw);
     if (place.yaw) {
         gfxRotMatrixY(&frame->coord, place.yaw, 1);

@@ -12,9 +12,9 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "stages/meridane/meridane_areas.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

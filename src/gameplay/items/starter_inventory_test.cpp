@@ -6,8 +6,8 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
-#include "main/memory/places.h"
 #include "main/models/gfx.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <array>
 #include <tuple>

@@ -4,6 +4,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
 #include "vantic/libgte.h"
 
@@ -11,15 +12,6 @@
 
 namespace {
 
-constexpr s32 ONE = 4096;
-
-/// Enemy.colorMode
-enum ActorColorMode : u8 {
-    ACTOR_COLOR_PLAIN = 0,
-    ACTOR_COLOR_DYING = 1,
-    ACTOR_COLOR_BLACK = 2,
-    ACTOR_COLOR_REDDISH = 3,
-};
 constexpr u8 MODE_MASK = 3, PREVIOUS_MODE_SHIFT = 2, COLOR_FLASH = 0x80, KEPT_BITS = 0xF0;
 constexpr s8 BLEND_STEPS = 16;
 

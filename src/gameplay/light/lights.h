@@ -1,7 +1,7 @@
 // The lights of a room, and how they fall on a model.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/models/tmd.h"
 
 struct Enemy;
@@ -64,6 +64,13 @@ void worldCoordSetModelLighting(const TmdObject* model, const VECTOR* worldPosit
 /// By the three nearest lights of where this frame of it stands.
 void lightModelAt(const TmdObject* model, GfxCoord& frame);
 void worldCoordUpdateActorColor(Enemy* enemy, const VECTOR* worldPosition, s32 unused0, s32 unused1);
+/// How a creature's light changes. Each mode takes over step by step.
+enum ActorColorMode : u8 {
+    ACTOR_COLOR_PLAIN = 0,
+    ACTOR_COLOR_DYING = 1, // brownish
+    ACTOR_COLOR_BLACK = 2, // charred, or in the dark of deep water
+    ACTOR_COLOR_REDDISH = 3,
+};
 void worldCoordSetActorColorMode(Enemy* enemy, s32 colorMode);
 void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b);
 void worldCoordSetAmbientColorOverride(const SVECTOR* color);

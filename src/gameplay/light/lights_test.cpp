@@ -1,7 +1,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/light/lights.h"
 #include "main/frame/gamemain.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"
 
@@ -15,9 +15,7 @@ constexpr MATRIX UNTURNED = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {}};
 WorldCoordLight _at(VECTOR place, s16 r, s16 g, s16 b, s16 viewId = 0) {
     WorldCoordLight light = {.color = {r, g, b, 0}};
     light.transform.coord = UNTURNED;
-    light.transform.coord.t[0] = place.vx;
-    light.transform.coord.t[1] = place.vy;
-    light.transform.coord.t[2] = place.vz;
+    placeAt(light.transform.coord, place);
     light.transform.param.light.viewId = viewId;
     return light;
 }

@@ -1,5 +1,5 @@
 // How the room's lights fall on the heroine and her companion, and what shines on them besides.
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_status.h"

@@ -2,9 +2,10 @@
 //
 // Lights stand in the room's frame, that of gGfxViewCoord, and so are all places and directions here.
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/light/lights.h"
 #include "main/flow/room_hooks.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/sdkfunc/unit_vector.h"
 #include "main/tasks/session.h"
@@ -20,7 +21,6 @@ WorldCoordTransientPointLight gWorldCoordTransientPointLights[8];
 
 namespace {
 
-constexpr s32 ONE = 4096;
 constexpr s32 LIGHTS = 3; // that fall on a model
 constexpr WorldCoordRoomAmbientEntry gWorldCoordDefaultRoomAmbientEntry = {.color = {1024, 1024, 1024, 1024}};
 
@@ -309,9 +309,7 @@ void _writeMatrices(const Candidates& chosen, const VECTOR& place, s32 first, s3
 
 void _writeAmbient(const WorldCoordRoomAmbientEntry& room, MATRIX* color) {
     if (gWorldCoordAmbientColorOverrideEnabled) {
-        color->t[0] = gWorldCoordAmbientColorOverride.vx;
-        color->t[1] = gWorldCoordAmbientColorOverride.vy;
-        color->t[2] = gWorldCoordAmbientColorOverride.vz;
+        placeAt(*color, gWorldCoordAmbientColorOverride);
     } else {
         color->t[0] = std::max<s32>(color->t[0], room.color.r);
         color->t[1] = std::max<s32>(color->t[1], room.color.g);
@@ -414,9 +412,7 @@ void lightModelAt(const TmdObject* model, GfxCoord& frame) {
 }
 
 void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b) {
-    model->colorMtx->t[0] = r;
-    model->colorMtx->t[1] = g;
-    model->colorMtx->t[2] = b;
+    placeAt(*model->colorMtx, r, g, b);
 }
 
 void worldCoordSetAmbientColorOverride(const SVECTOR* color) {

@@ -122,16 +122,16 @@ void _drawSplit(UiObject* object, const AmmoSplit& split, s32 ammunition) {
     const s32 total = std::max(split.total(), 1);
     const bool isAllLoaded = split.carryCount > 0 && split.carryCount == split.inWeaponsCount;
 
-    itemMenuDrawItemRow(object, left + 2, top + 15, ammunition, ITEM_MENU_TEXT_COLOR, 0);
-    panelDrawNumber(panel, left + 32, top + 32, split.boxCount, ITEM_MENU_TEXT_COLOR, 0, PANEL_TEXT_RIGHT);
+    itemMenuDrawItemRow(object, left + 2, top + 15, ammunition, TEXT_COLOR, 0);
+    panelDrawNumber(panel, left + 32, top + 32, split.boxCount, TEXT_COLOR, 0, PANEL_TEXT_RIGHT);
     panelDrawNumber(panel, panel->contentRight.s - 6, top + 32, split.carryCount,
-                    isAllLoaded ? ITEM_MENU_HIGHLIGHT_COLOR : ITEM_MENU_TEXT_COLOR, 0, PANEL_TEXT_RIGHT);
+                    isAllLoaded ? ITEM_MENU_HIGHLIGHT_COLOR : TEXT_COLOR, 0, PANEL_TEXT_RIGHT);
 
     // What is added first is drawn last.
     const s32 divide = bar + 1 + split.boxCount * (width - 2) / total;
-    uiDrawFlatCaret(panel, divide, barTop, ITEM_MENU_TEXT_COLOR, 1);
-    uiDrawFlatCaret(panel, divide, barTop + BAR_HEIGHT, ITEM_MENU_TEXT_COLOR, 0);
-    uiFillRectInterior(panel, divide - 1, barTop - 1, 2, BAR_HEIGHT + 2, ITEM_MENU_TEXT_COLOR * 2);
+    uiDrawFlatCaret(panel, divide, barTop, TEXT_COLOR, 1);
+    uiDrawFlatCaret(panel, divide, barTop + BAR_HEIGHT, TEXT_COLOR, 0);
+    uiFillRectInterior(panel, divide - 1, barTop - 1, 2, BAR_HEIGHT + 2, TEXT_COLOR * 2);
     if (split.inWeaponsCount > 0) {
         const s32 loaded = split.inWeaponsCount * (width - 2) / total + 2;
         uiFillRectInterior(panel, bar + width - loaded, barTop, loaded, BAR_HEIGHT,

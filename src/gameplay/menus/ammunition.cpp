@@ -284,8 +284,8 @@ void itemMenuAttachNoticeTask(Task* task) {
     }
     _playWhenOpen(task, ITEM_MENU_SOUND_EQUIP);
     const s32 x = panel->contentLeft.s + 6;
-    textDrawUiLine(object, x, 0, textBytes("Equipped"), ITEM_MENU_TEXT_COLOR, 1, 0);
+    textDrawUiLine(object, x, 0, textBytes("Equipped"), TEXT_COLOR, 1, 0);
     const s32 end = textDrawUiLine(object, x, 14, name, ITEM_MENU_HIGHLIGHT_COLOR, 1, 0);
-    textDrawUiLine(object, end, 14, textBytes("."), ITEM_MENU_TEXT_COLOR, 1, 0);
+    textDrawUiLine(object, end, 14, textBytes("."), TEXT_COLOR, 1, 0);
     noticeUpdate(task, {.label = "Attach"});
 }

@@ -201,8 +201,7 @@ void itemMenuDrawEquipmentMarker(UiObject* object, s32 x, s32 y, s32 itemId, s32
         marker = "A";
     }
     if (marker) {
-        panelDrawText(&object->panel, x - 1, y - 2, textBytes(marker), ITEM_MENU_TEXT_COLOR, 5,
-                      PANEL_TEXT_LEFT, 2);
+        panelDrawText(&object->panel, x - 1, y - 2, textBytes(marker), TEXT_COLOR, 5, PANEL_TEXT_LEFT, 2);
     }
 }
 

@@ -16,6 +16,7 @@
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/tasks/task.h"
+#include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 
 #include <algorithm>
@@ -55,7 +56,7 @@ void _drawLoadedLine(const UiObject* object, s32 x, s32 y, const u8* text, s32 n
         u8 copy[LINE_BYTES] = {};
         std::memcpy(copy, line,
                     std::min<size_t>(static_cast<size_t>(_endOfLine(line) - line), LINE_BYTES - 1));
-        textDrawUiLine(object, x, y, copy, ITEM_MENU_TEXT_COLOR, 1, 0);
+        textDrawUiLine(object, x, y, copy, TEXT_COLOR, 1, 0);
     }
 }
 
@@ -79,7 +80,7 @@ void itemMenuDrawDescriptionRow(UiList* list, UiPanel* panel, s32 row) {
     const s32 itemId = object->owner->spawnArg1.halves.low;
     if (itemId < ITEM_FIRST_KEY_ITEM && row < CATALOG_LINES) {
         textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s,
-                       itemGetText(itemId, ITEM_TEXT_DESCRIPTION_FIRST + row, 1), ITEM_MENU_TEXT_COLOR, 1, 0);
+                       itemGetText(itemId, ITEM_TEXT_DESCRIPTION_FIRST + row, 1), TEXT_COLOR, 1, 0);
     } else {
         _drawLoadedLine(object, list->rowTextX.s, list->rowTextY.s, itemMenuLoadedText(), HEADER_LINES + row);
     }
@@ -142,8 +143,7 @@ constexpr s32 COLUMN_X = 2, VALUE_X = 76;
 constexpr s32 FIRST_FIGURE_Y = 28;
 constexpr u32 BONUS_COLOR = 0x808008, SPECIAL_COLOR = 0x0D287F;
 
-void _drawLabel(const UiPanel* panel, s32 x, s32 y, const char* text, u32 color = ITEM_MENU_TEXT_COLOR) {
-    constexpr s8 FONT_SMALL = 5;
+void _drawLabel(const UiPanel* panel, s32 x, s32 y, const char* text, u32 color = TEXT_COLOR) {
     panelDrawText(panel, x, panel->contentTop.s + y, textBytes(text), color, FONT_SMALL);
 }
 
@@ -177,7 +177,7 @@ void _drawWeapon(UiObject* object, s32 weaponId) {
         const Button& button = BUTTONS[i];
         panelDrawText(panel, panel->contentLeft.s + 2, button.y,
                       textBytes(hasPictures ? button.picture : button.name),
-                      hasPictures ? button.pictureColor : ITEM_MENU_TEXT_COLOR, 5);
+                      hasPictures ? button.pictureColor : TEXT_COLOR, 5);
     }
     _drawDescriptionHeading(panel, "OPERATION");
 }
@@ -209,7 +209,7 @@ void _drawArmor(UiObject* object, s32 armorId) {
         _drawLabel(panel, COLUMN_X, y, label);
         panelDrawText(panel, bonus ? BONUS_X : NO_BONUS_X, top + y + 2,
                       bonus ? textItoaSignPrefixed(digits, bonus) : textBytes("-"),
-                      bonus ? BONUS_COLOR : ITEM_MENU_TEXT_COLOR, 0, PANEL_TEXT_RIGHT, 3);
+                      bonus ? BONUS_COLOR : TEXT_COLOR, 0, PANEL_TEXT_RIGHT, 3);
     };
     drawBonus("ADD HP", FIRST_FIGURE_Y, armor.hpBonus);
     drawBonus("ADD MP", FIRST_FIGURE_Y + ui::LINE_HEIGHT, armor.mpBonus);
@@ -249,13 +249,13 @@ void _drawAmmunition(UiObject* object, s32 consumableId) {
     }
     y += ui::LINE_HEIGHT;
     _drawLabel(panel, COLUMN_X, y, "POWER");
-    panelDrawNumber(panel, VALUE_X, top + y + 2, attack.amount, ITEM_MENU_TEXT_COLOR);
+    panelDrawNumber(panel, VALUE_X, top + y + 2, attack.amount, TEXT_COLOR);
     y += ui::LINE_HEIGHT;
     u8 capacity[24];
     textItoaSigned(capacity, inventoryGetConsumableStackQuantity(inventoryCarriedRange(), consumableId));
     textItoaSigned(textAppendString(capacity, textBytes("/")), gInventoryConsumableStacks[number].maxHeld);
     _drawLabel(panel, COLUMN_X, y, "CAPACITY");
-    panelDrawText(panel, VALUE_X, top + y + 2, capacity, ITEM_MENU_TEXT_COLOR, 0, PANEL_TEXT_LEFT, 3);
+    panelDrawText(panel, VALUE_X, top + y + 2, capacity, TEXT_COLOR, 0, PANEL_TEXT_LEFT, 3);
     y += ui::LINE_HEIGHT;
     if (attack.hitReaction && attack.hitReaction < std::size(gItemMenuAmmoSpecialAttributeTexts)) {
         _drawLabel(panel, COLUMN_X, y, "SPECIAL");
@@ -268,7 +268,6 @@ void _drawAmmunition(UiObject* object, s32 consumableId) {
 // --- The page
 
 enum InfoState : s32 { INFO_OPEN = 0, INFO_LOADING = 2, INFO_SHOWN = 3 };
-constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 
 void itemMenuInfoTaskExit(Task* task) {
     if (gItemMenuInfoPanel == uiObjectOf(task)) {
@@ -317,8 +316,7 @@ void _drawText(UiObject* object, s32 itemId) {
         _updateDescription(panel);
     } else if (const u8* const description = text ? _findLine(text, HEADER_LINES) : nullptr) {
         constexpr s32 BELOW_TALL_PICTURE = 52;
-        textDrawUiLines(object, panel->contentLeft.s + 2, BELOW_TALL_PICTURE, description,
-                        ITEM_MENU_TEXT_COLOR, 1, 0);
+        textDrawUiLines(object, panel->contentLeft.s + 2, BELOW_TALL_PICTURE, description, TEXT_COLOR, 1, 0);
     }
     if (itemIsWeapon(itemId)) {
         _drawWeapon(object, itemId);
@@ -359,8 +357,7 @@ void itemMenuInfoTask(Task* task) {
     uiDrawTitle(panel, argument & ITEM_MENU_INFO_NEXT_REPLAY ? "NEXT REPLAY SUPPLY" : "Specifications");
     uiDrawHorizontalSeparator(panel, panel->contentLeft.s, panel->contentRight.s,
                               isTall ? SEPARATOR_BELOW_TALL_PICTURE : SEPARATOR_Y);
-    itemMenuDrawItemRow(object, COLUMN_X, panel->contentTop.s + ui::LINE_HEIGHT, itemId, ITEM_MENU_TEXT_COLOR,
-                        0);
+    itemMenuDrawItemRow(object, COLUMN_X, panel->contentTop.s + ui::LINE_HEIGHT, itemId, TEXT_COLOR, 0);
     const bool isShown = task->state == INFO_SHOWN && cdCmdIsIdle();
     if (isShown) {
         _drawText(object, itemId);
@@ -371,6 +368,6 @@ void itemMenuInfoTask(Task* task) {
                             (isShown ? 0 : ITEM_PREVIEW_FRAME_ONLY));
     _readButtons(object, argument);
     if (object->result || panel->state == UI_PANEL_OPEN) {
-        displaySetFrameTiming(object->result ? TIMING_MENU : TIMING_ROOM);
+        displaySetFrameTiming(object->result ? FRAME_TIMING_MENU : FRAME_TIMING_ROOM);
     }
 }

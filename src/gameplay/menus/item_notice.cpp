@@ -206,12 +206,12 @@ void itemMenuDrawWordAndItem(UiObject* object, const char* word, s32 itemId) {
     const s32 x = object->panel.contentLeft.s + 2, y = object->panel.contentTop.s + 30;
     const u8* const name = itemGetText(itemId, ITEM_TEXT_NAME, 0);
     const s32 end = textDrawUiLine(object, x, y, name, ITEM_MENU_HIGHLIGHT_COLOR, 1, 0);
-    textDrawUiLine(object, end, y, textBytes("."), ITEM_MENU_TEXT_COLOR, 1, 0);
+    textDrawUiLine(object, end, y, textBytes("."), TEXT_COLOR, 1, 0);
 }
 
 void itemMenuDrawLine(const UiObject* object, s32 x, s32 y, const char* text) {
     textDrawUiLines(object, object->panel.contentLeft.s + x, object->panel.contentTop.s + y, textBytes(text),
-                    ITEM_MENU_TEXT_COLOR, 1, 0);
+                    TEXT_COLOR, 1, 0);
 }
 
 // --- Questions

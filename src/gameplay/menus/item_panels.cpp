@@ -73,9 +73,8 @@ void itemMenuInventoryCountTask(Task* task) {
     textItoaSigned(text, inventoryCountOccupiedRows(carried));
     textItoaSigned(textAppendString(text, textBytes("/")), inventoryGetRangeCapacity(carried));
     const s32 top = panel->contentTop.s;
-    panelDrawText(panel, panel->contentLeft.s + 2, top + 7, textBytes("TOTAL"), ITEM_MENU_TEXT_COLOR, 5);
-    panelDrawText(panel, panel->contentRight.s - 2, top + 10, text, ITEM_MENU_TEXT_COLOR, 0, PANEL_TEXT_RIGHT,
-                  3);
+    panelDrawText(panel, panel->contentLeft.s + 2, top + 7, textBytes("TOTAL"), TEXT_COLOR, 5);
+    panelDrawText(panel, panel->contentRight.s - 2, top + 10, text, TEXT_COLOR, 0, PANEL_TEXT_RIGHT, 3);
 }
 
 void itemMenuDrawSortRow(UiList* list, UiPanel* panel, s32) {

@@ -56,9 +56,9 @@ void _itemPickupTitleTask(Task* task) {
     const s32 itemId = gItemPickupPublishedKind;
     const s32 x = panel.contentLeft.s + 2, y = panel.contentTop.s + 15;
     uiDrawTitle(&panel, itemId >= ITEM_FIRST_KEY_ITEM ? "Key Item" : "Item");
-    itemMenuDrawItemRow(object, x, y, itemId, ITEM_MENU_TEXT_COLOR, 0);
+    itemMenuDrawItemRow(object, x, y, itemId, TEXT_COLOR, 0);
     if (itemIsConsumable(itemId)) {
-        itemMenuDrawQuantity(object, x, y, gItemPickupPublishedQuantity, ITEM_MENU_TEXT_COLOR);
+        itemMenuDrawQuantity(object, x, y, gItemPickupPublishedQuantity, TEXT_COLOR);
     }
 }
 

@@ -19,18 +19,17 @@ constexpr u32 SLOT_COLOR = 0x102010;
 constexpr u16 CLUT_LABELS = 0x3C02;
 
 void _drawLabel(const UiPanel* panel, s32 x, s32 y, const char* text) {
-    panelDrawText(panel, x, y, textBytes(text), ITEM_MENU_TEXT_COLOR, FONT_LABEL);
+    panelDrawText(panel, x, y, textBytes(text), TEXT_COLOR, FONT_LABEL);
 }
 
 void _drawNumber(const UiPanel* panel, s32 x, s32 y, s32 number) {
-    panelDrawNumber(panel, x, y, number, ITEM_MENU_TEXT_COLOR, FONT_NUMBER);
+    panelDrawNumber(panel, x, y, number, TEXT_COLOR, FONT_NUMBER);
 }
 
 /// Places count from the labels' left edge and the numbers' baseline.
 void _drawVital(UiPanel* panel, s32 left, s32 y, const char* label, s32 shown, s32 max) {
     _drawNumber(panel, left + 29, y, shown);
-    panelDrawText(panel, left + 56, y, textBytes("/"), ITEM_MENU_TEXT_COLOR, FONT_NUMBER, PANEL_TEXT_CENTRED,
-                  3);
+    panelDrawText(panel, left + 56, y, textBytes("/"), TEXT_COLOR, FONT_NUMBER, PANEL_TEXT_CENTRED, 3);
     _drawNumber(panel, left + 61, y, max);
     _drawLabel(panel, left + 2, y - 2, label);
     // A larger maximum has a longer meter.
@@ -68,7 +67,7 @@ void itemMenuPlayerSummaryTask(Task* task) {
     // These two stand in the frame, not in the content.
     const s32 frameRight = panel->bounds.x + panel->bounds.w - panel->contentOriginX.s;
     const s32 frameTop = panel->bounds.y - panel->contentOriginY.s;
-    panelDrawArt(panel, right - 114, frameTop + 3, NAME, ITEM_MENU_TEXT_COLOR);
+    panelDrawArt(panel, right - 114, frameTop + 3, NAME, TEXT_COLOR);
     panelDrawStretchedArt(panel,
                           {static_cast<s16>(frameRight - PORTRAIT_WIDTH - 1), static_cast<s16>(frameTop + 2),
                            PORTRAIT_WIDTH, PORTRAIT_HEIGHT},
@@ -83,9 +82,9 @@ void itemMenuPlayerSummaryTask(Task* task) {
 namespace {
 
 void _drawLoad(UiObject* object, s32 x, s32 y, s32 itemId, s32 quantity) {
-    itemMenuDrawItemSlotRow(object, x, y, itemId, ITEM_MENU_TEXT_COLOR, 0);
+    itemMenuDrawItemSlotRow(object, x, y, itemId, TEXT_COLOR, 0);
     if (itemId != INVENTORY_ITEM_NONE) {
-        itemMenuDrawQuantity(object, x, y, quantity, ITEM_MENU_TEXT_COLOR);
+        itemMenuDrawQuantity(object, x, y, quantity, TEXT_COLOR);
     }
 }
 
@@ -94,7 +93,7 @@ void _drawLoad(UiObject* object, s32 x, s32 y, s32 itemId, s32 quantity) {
 void itemMenuDrawWeaponSummary(UiObject* object, s32 x, s32 rowY) {
     const UiPanel* const panel = &object->panel;
     const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
-    itemMenuDrawItemRow(object, x, rowY, weapon, ITEM_MENU_TEXT_COLOR, 0);
+    itemMenuDrawItemRow(object, x, rowY, weapon, TEXT_COLOR, 0);
     panelDrawSeparator(panel, 17);
     _drawLabel(panel, x, rowY + 9, "AMMO");
     const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(weapon);
@@ -151,9 +150,9 @@ void itemMenuArmorSummaryTask(Task* task) {
     const s32 left = panel->contentLeft.s, top = panel->contentTop.s;
     const s32 middle = left + 2 + (panel->contentRight.s - left - 2) / 2;
     const ArmorStats& stats = gEquipmentArmorStats[armor - ITEM_FIRST_ARMOR];
-    itemMenuDrawItemRow(object, left + 2, top + 15, armor, ITEM_MENU_TEXT_COLOR, 0);
-    panelDrawBonus(panel, left + 34, top + 29, stats.hpBonus, ITEM_MENU_TEXT_COLOR);
-    panelDrawBonus(panel, middle + 30, top + 29, stats.mpBonus, ITEM_MENU_TEXT_COLOR);
+    itemMenuDrawItemRow(object, left + 2, top + 15, armor, TEXT_COLOR, 0);
+    panelDrawBonus(panel, left + 34, top + 29, stats.hpBonus, TEXT_COLOR);
+    panelDrawBonus(panel, middle + 30, top + 29, stats.mpBonus, TEXT_COLOR);
     _drawLabel(panel, left + 4, top + 27, "HP");
     _drawLabel(panel, middle, top + 27, "MP");
     _drawLabel(panel, left + 4, top + 44, "Attachments");
@@ -204,12 +203,12 @@ void itemMenuCindralEnergySummaryTask(Task* task) {
         const u8* const levels = attachmentGetLearnedLevels() + element * POWERS_PER_ELEMENT;
         const ElementCaption& caption = gItemMenuCindralEnergyCaptions[element];
         const s32 x = left + element * width;
-        panelDrawArt(panel, x + 3 + caption.xOffset, bottom - 35, caption.art, ITEM_MENU_TEXT_COLOR);
+        panelDrawArt(panel, x + 3 + caption.xOffset, bottom - 35, caption.art, TEXT_COLOR);
         for (s32 power = 0; power != POWERS_PER_ELEMENT; power++) {
             if (_isShown(levels, power)) {
                 const s32 y = bottom + LINE_HEIGHT * power;
                 _drawNumber(panel, x + 15, y - 20, levels[power]);
-                panelDrawArt(panel, x + 3, y - 24, LEVEL, ITEM_MENU_TEXT_COLOR);
+                panelDrawArt(panel, x + 3, y - 24, LEVEL, TEXT_COLOR);
             }
         }
     }

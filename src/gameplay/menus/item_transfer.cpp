@@ -8,7 +8,7 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 

@@ -4,7 +4,7 @@
 #include "gameplay/items/item_publish.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/menu_fixture.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 
 #include <array>
 

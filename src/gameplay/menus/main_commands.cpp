@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr s8 FONT_SMALL = 5;
 constexpr s32 PICTURE_OF_OPTIONS = 2;
 
 void _command(const UiList* list, UiPanel* panel, const char* label, const char* prompt, s16 screen) {

@@ -8,12 +8,12 @@
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
-#include "main/memory/story_flags.h"
+#include "main/memory/objectives.h"
 #include "main/models/tmd_stream.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/assets.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -125,7 +125,7 @@ bool _menuMapDrawAreaIcons(const UiObject* object, s32 area, bool isVisited) {
             continue;
         }
         if (icon.kind == MENU_MAP_ICON_OBJECTIVE) {
-            if (gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE) == icon.condition) {
+            if (objectiveNow() == icon.condition) {
                 _drawCentred(object, DEPTH_FRONT, icon.x, icon.y, _gIconMarks[icon.kind], _pulse(PULSE_SLOW));
                 hasObjective = true;
             }

@@ -11,19 +11,18 @@
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
-#include "main/memory/places.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/text/text_draw.h"
+#include "stages/shelter/shelter_areas.h"
 
 u8 gMenuMapSelectedPage;
 u8 gMenuMapPictureOffset;
 
 namespace {
-
-constexpr s32 TIMING_ROOM = 1; // of displaySetFrameTiming()
 
 u8 gMenuMapHelpFileIndex;
 /// False while the disc has no picture for the page: older video memory would be shown.
@@ -66,7 +65,7 @@ void menuMapHelpTask(Task* task) {
     }
     if (task->state == HELP_SHOW && !gFsReadFailed) {
         textDrawUiLines(object, panel.contentLeft.s + 2, panel.contentTop.s + 20, fsGetChunkPayload(),
-                        ITEM_MENU_TEXT_COLOR, 1, 0);
+                        TEXT_COLOR, 1, 0);
     }
     if (panelIsPressed(&panel, gPadMenuButtonMask)) {
         object->result = UI_RESULT_CANCELLED;
@@ -178,7 +177,7 @@ void menuMapWaitForPageTask(UiObject* object, Task* task) {
 
 void _beginClosing(UiObject* object, Task* task) {
     constexpr s16 FRAMES = 4;
-    displaySetFrameTiming(TIMING_ROOM);
+    displaySetFrameTiming(FRAME_TIMING_ROOM);
     task->killCountdown = FRAMES;
     object->panel.animationTicks = 0;
     task->spawnArg1 = 0;
@@ -213,7 +212,7 @@ void menuMapNavigateTask(UiObject* object, Task* task) {
     } else if (panelIsPressed(panel, PAD_LEFT)) {
         _turnPage(task, -1);
     } else if (panelIsPressed(panel, PAD_TRIANGLE)) {
-        gMenuMapHelpFileIndex = static_cast<u8>(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE));
+        gMenuMapHelpFileIndex = static_cast<u8>(objectiveNow());
         itemMenuPlay(ITEM_MENU_SOUND_CONFIRM);
         panelOpen(object, gMenuMapHelpPanelDesc, 0);
     }

@@ -5,13 +5,13 @@
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/menus/map_stages.h"
 #include "gameplay/menus/menu_fixture.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd_packets.h"
 #include "main/saves/savedata.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
@@ -183,7 +183,7 @@ TEST_F(MapMenu, TellsWhatSheKnowsByTheRoomsColors) {
     for (const Case& c : CASES) {
         SCOPED_TRACE(c.what);
         mcResetSaveData();
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, c.objective);
+        objectiveSet(c.objective);
         if (c.visited) {
             visit(1, c.visited);
         }
@@ -207,7 +207,7 @@ TEST_F(MapMenu, TellsWhatSheKnowsByTheRoomsColors) {
 
 TEST_F(MapMenu, AHintTellsTheAreasNameAndClosesFirst) {
     std::snprintf(names[6].text, sizeof names[6].text, "Gas station");
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED);
+    objectiveSet(OBJECTIVE_SALTREACH_REACHED);
     UiObject* const map = openMap(2, 7);
     press(PAD_TRIANGLE);
     ASSERT_EQ(discWork.size(), 1u);

@@ -3,9 +3,9 @@
 
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/tasks/session.h"
 #include "port/assets/locations.h"
 

@@ -5,6 +5,7 @@
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
 #include "main/saves/savedata.h"
+#include "main/text/text_draw.h"
 
 #include <algorithm>
 #include <iterator>
@@ -14,7 +15,6 @@ namespace {
 // --- "Examine" or "Item"
 
 constexpr s32 HOTSPOT_PUSH = 1; // actionKind
-constexpr s8 FONT_SMALL = 5;
 
 s32 gItemMenuHotspotScreenX, gItemMenuHotspotScreenY, gItemMenuHotspotActionKindCopy;
 s32 gItemMenuHotspotActionConfirmed;

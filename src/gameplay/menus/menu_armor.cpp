@@ -151,7 +151,7 @@ void _drawHeader(UiObject* pane, bool isSelected) {
         uiFillRectInterior(&behind, left, top, panel->contentRight.s - left - 1, 16, GROUND_COLOR);
     }
     panelDrawSeparator(panel, 17);
-    panelDrawText(panel, left + 2, top + 24, textBytes("ATTACHMENTs"), ITEM_MENU_TEXT_COLOR, 5);
+    panelDrawText(panel, left + 2, top + 24, textBytes("ATTACHMENTs"), TEXT_COLOR, 5);
 }
 
 void _updateHeader(UiObject* pane, UiList& slots) {

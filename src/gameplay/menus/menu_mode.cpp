@@ -8,7 +8,6 @@
 namespace {
 
 enum MenuModeState : s32 { MENU_MODE_OPEN, MENU_MODE_WAIT, MENU_MODE_CLOSE };
-constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 
 void _open(Task* task, const MenuMode& mode) {
     stageEnsureHeapTaskPrimitiveBuffer();
@@ -16,7 +15,7 @@ void _open(Task* task, const MenuMode& mode) {
     if (!panel) {
         return;
     }
-    displaySetFrameTiming(TIMING_MENU);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     gGameSession->uiOpen = 1;
     task->extraState.pointer = panel;
     task->state = MENU_MODE_WAIT;
@@ -36,7 +35,7 @@ void _wait(Task* task, const MenuMode& mode) {
 }
 
 void _giveRoomBack(Task* task) {
-    displaySetFrameTiming(TIMING_ROOM);
+    displaySetFrameTiming(FRAME_TIMING_ROOM);
     gGameSession->uiOpen = 0;
     taskKill(task);
     stageReleaseTaskPrimitiveBuffer();

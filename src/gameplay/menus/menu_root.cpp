@@ -36,8 +36,6 @@ extern const UiObjectDesc gBrinShootingGalleryWeaponSelectPanelDesc;
 
 namespace {
 
-constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
-
 enum RootState : s32 {
     ROOT_BEGIN,
     ROOT_DARKEN,
@@ -117,7 +115,7 @@ void _giveNewWeapon(MenuRootMode mode) {
 // --- Opening
 
 void _begin(Task* root) {
-    displaySetFrameTiming(TIMING_MENU);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     gItemMenuRoomRestorePending = 0;
     sndEvtRequestScriptDuckAcquire();
     itemMenuClearPreviewItems();
@@ -273,7 +271,7 @@ void _restore(Task* root) {
     if (_equipmentHasChanged()) {
         _giveNewWeapon(_modeOf(root));
     }
-    displaySetFrameTiming(TIMING_ROOM);
+    displaySetFrameTiming(FRAME_TIMING_ROOM);
     gDisplayState.keepGraphics = 0;
     gGameSession->uiOpen = 0;
     gpuResetAndInvalidateModelBuffers();

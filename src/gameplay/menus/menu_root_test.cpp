@@ -9,12 +9,13 @@
 #include "gameplay/hud/hud_draw.h"
 #include "gameplay/items/pending_load.h"
 #include "gameplay/menus/item_menu.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/place_in.h"
 #include "main/sound/sndscript.h"
 #include "main/tasks/session.h"
+#include "stages/meridane/meridane_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 #include <malloc.h>

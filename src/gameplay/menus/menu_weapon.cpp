@@ -66,7 +66,7 @@ void itemMenuDrawEquippedWeaponRow(UiList* list, UiPanel* panel, s32) {
     }
     itemMenuDrawItemRow(object, x, y, weapon, list->colorRgb, 0);
     panelDrawSeparator(panel, 17);
-    panelDrawText(panel, x, y + 9, textBytes("AMMO"), ITEM_MENU_TEXT_COLOR, 5);
+    panelDrawText(panel, x, y + 9, textBytes("AMMO"), TEXT_COLOR, 5);
     list->rowTextY.s = static_cast<s16>(y + HEADING_HEIGHT);
 }
 

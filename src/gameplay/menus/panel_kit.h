@@ -14,10 +14,10 @@
 
 #include "gameplay/menus/item_menu.h"
 #include "main/tasks/task_types.h"
+#include "main/text/text_draw.h"
 
 struct InventoryItemRange;
 
-constexpr u32 ITEM_MENU_TEXT_COLOR = 0x606060;
 constexpr u32 ITEM_MENU_HIGHLIGHT_COLOR = 0x037A78;
 
 enum ItemMenuSound : s32 {

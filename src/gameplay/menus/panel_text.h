@@ -6,14 +6,12 @@
 
 inline void panelDrawHeading(const UiPanel* panel, s32 x, s32 y, const char* text,
                              PanelTextAlignment alignment = PANEL_TEXT_LEFT) {
-    constexpr s8 FONT_SMALL = 5;
-    panelDrawText(panel, panel->contentLeft.s + x, panel->contentTop.s + y, textBytes(text),
-                  ITEM_MENU_TEXT_COLOR, FONT_SMALL, alignment);
+    panelDrawText(panel, panel->contentLeft.s + x, panel->contentTop.s + y, textBytes(text), TEXT_COLOR,
+                  FONT_SMALL, alignment);
 }
 
 inline void panelDrawFigure(const UiPanel* panel, s32 x, s32 y, s32 figure,
-                            PanelTextAlignment alignment = PANEL_TEXT_LEFT,
-                            u32 colorRgb = ITEM_MENU_TEXT_COLOR) {
+                            PanelTextAlignment alignment = PANEL_TEXT_LEFT, u32 colorRgb = TEXT_COLOR) {
     panelDrawNumber(panel, panel->contentLeft.s + x, panel->contentTop.s + y, figure, colorRgb, 0, alignment);
 }
 

@@ -113,7 +113,7 @@ void _itemMenuDrawAbilityParameterBar(UiObject* object, s32 abilityId, s32 compa
         _drawChange(panel, barX, valueY, ARROW_LESS, value, COLOR_BETTER);
     } else {
         _drawBar(panel, barX, barY, length, COLOR_BETTER);
-        _drawChange(panel, barX, valueY, ARROW_SAME, value, ITEM_MENU_TEXT_COLOR);
+        _drawChange(panel, barX, valueY, ARROW_SAME, value, TEXT_COLOR);
     }
 }
 
@@ -123,9 +123,9 @@ void _itemMenuDrawCySpecifications(UiObject* object, s32 abilityId, s32 nextLeve
     const UiPanel* const panel = &object->panel;
     const s32 shown = abilityId + nextLevel;
     const s32 x = panel->contentLeft.s + 2, y = panel->contentTop.s + 15;
-    itemMenuDrawItemRow(object, x, y, shown, ITEM_MENU_TEXT_COLOR, 0);
+    itemMenuDrawItemRow(object, x, y, shown, TEXT_COLOR, 0);
     if (_levelOf(shown)) {
-        itemMenuDrawCindralEnergyLevel(object, x, y, _levelOf(shown), ITEM_MENU_TEXT_COLOR);
+        itemMenuDrawCindralEnergyLevel(object, x, y, _levelOf(shown), TEXT_COLOR);
     }
     panelDrawHeading(panel, 2, 28, "Area of Effect");
     itemMenuDrawPreview(object, 2, 33,
@@ -141,8 +141,7 @@ void _itemMenuDrawCySpecifications(UiObject* object, s32 abilityId, s32 nextLeve
 void _drawDescription(const UiObject* object, s32 abilityId, s32 firstLineY) {
     for (const s32 line : {0, 1}) {
         textDrawUiLine(object, object->panel.contentLeft.s + 2, firstLineY + line * ui::LINE_HEIGHT,
-                       itemGetText(abilityId, ITEM_TEXT_DESCRIPTION_FIRST + line, 1), ITEM_MENU_TEXT_COLOR, 1,
-                       0);
+                       itemGetText(abilityId, ITEM_TEXT_DESCRIPTION_FIRST + line, 1), TEXT_COLOR, 1, 0);
     }
 }
 
@@ -156,7 +155,7 @@ void itemMenuCySpecificationsTask(Task* task) {
     _itemMenuDrawCySpecifications(object, abilityId + (_levelOf(abilityId) == 0), 0);
     if (const u8* const text = itemMenuLoadedText()) {
         textDrawUiLines(object, panel->contentLeft.s + 2, TEXT_Y, textSkipLines(text, HEADER_LINES),
-                        ITEM_MENU_TEXT_COLOR, 1, 0);
+                        TEXT_COLOR, 1, 0);
     }
     if (panelIsPressed(panel, gPadConfirmButtonMask | PAD_TRIANGLE)) {
         itemMenuPlay(ITEM_MENU_SOUND_CANCEL);
@@ -413,8 +412,8 @@ void itemMenuCindralEnergyListTask(Task* task) {
     panelDrawFigure(panel, 44, 8, gPlayerStatus.exp);
     panelDrawHeading(panel, 122, 6, "MP", PANEL_TEXT_RIGHT);
     panelDrawFigure(panel, 132, 8, gPlayerStatus.mp);
-    panelDrawText(panel, panel->contentLeft.s + 159, panel->contentTop.s + 8, textBytes("/"),
-                  ITEM_MENU_TEXT_COLOR, 0, PANEL_TEXT_CENTRED, 3);
+    panelDrawText(panel, panel->contentLeft.s + 159, panel->contentTop.s + 8, textBytes("/"), TEXT_COLOR, 0,
+                  PANEL_TEXT_CENTRED, 3);
     panelDrawFigure(panel, 164, 8, gPlayerStatus.mpMax);
     if (const UiObject* const element = itemMenuAnsweringChild(task)) {
         object->result = element->result;

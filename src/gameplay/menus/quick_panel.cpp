@@ -165,9 +165,8 @@ void _drawSlot(UiObject* object, s32 slot) {
     const bool isSelected = slot == gItemMenuSelectedAttachmentIndex;
     const bool isUnusable = !row || _itemIsAttachedItemUnusable(itemId, row);
     if (row && isSelected) {
-        panelDrawText(&object->panel, left, top + 53, itemGetText(itemId, ITEM_TEXT_NAME, 0),
-                      ITEM_MENU_TEXT_COLOR, 0);
-        itemMenuDrawUnloadedConsumableQuantity(object, left - 15, top + 59, row, ITEM_MENU_TEXT_COLOR);
+        panelDrawText(&object->panel, left, top + 53, itemGetText(itemId, ITEM_TEXT_NAME, 0), TEXT_COLOR, 0);
+        itemMenuDrawUnloadedConsumableQuantity(object, left - 15, top + 59, row, TEXT_COLOR);
     }
     itemMenuDrawItemIcon(object, left + SLOT_DISTANCE * slot, top + 43, itemId,
                          (isSelected ? ITEM_ICON_ENLARGED : 0) | (isUnusable ? ITEM_ICON_DIMMED : 0));
@@ -189,9 +188,9 @@ void _drawSlots(UiObject* object, s32 slots) {
 void _drawArmor(UiObject* object, s32 armor) {
     const UiPanel* const panel = &object->panel;
     const s32 x = panel->contentLeft.s + 2, top = panel->contentTop.s;
-    itemMenuDrawItemRow(object, x, top + 15, armor, ITEM_MENU_TEXT_COLOR, 0);
+    itemMenuDrawItemRow(object, x, top + 15, armor, TEXT_COLOR, 0);
     panelDrawSeparator(panel, 17);
-    panelDrawText(panel, x, top + 24, textBytes("Attachments"), ITEM_MENU_TEXT_COLOR, 5);
+    panelDrawText(panel, x, top + 24, textBytes("Attachments"), TEXT_COLOR, 5);
 }
 
 void _select(s32 step, s32 slots) {

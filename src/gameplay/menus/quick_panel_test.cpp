@@ -5,9 +5,9 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/pending_load.h"
 #include "gameplay/menus/menu_fixture.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 #include <utility>
 

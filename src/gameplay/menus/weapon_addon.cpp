@@ -141,7 +141,7 @@ void _drawConversion(UiObject* object, const WeaponConversion& conversion) {
         if (itemId != INVENTORY_ITEM_NONE) {
             line++;
             itemMenuDrawItemRow(object, object->panel.contentLeft.s + 2,
-                                object->panel.contentTop.s + LINE * line, itemId, ITEM_MENU_TEXT_COLOR, 0);
+                                object->panel.contentTop.s + LINE * line, itemId, TEXT_COLOR, 0);
         }
     };
     drawItem(conversion.oldWeapon);

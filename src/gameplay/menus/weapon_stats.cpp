@@ -138,7 +138,7 @@ struct Comparison {
 };
 Comparison _compare(s32 candidate, s32 equipped, bool isLessBetter) {
     if (candidate == equipped) {
-        return {120, 0, ITEM_MENU_TEXT_COLOR};
+        return {120, 0, TEXT_COLOR};
     }
     const u32 color = (candidate < equipped) == isLessBetter ? COLOR_BETTER : COLOR_WORSE;
     return candidate > equipped ? Comparison{48, 0, color} : Comparison{160, 1, color};
@@ -160,13 +160,13 @@ void itemMenuDrawEquipmentStats(UiObject* object, s32 itemId, s32 displayMode) {
     const s32 left = panel->contentLeft.s, right = panel->contentRight.s;
     s32 y = panel->contentTop.s + (displayMode ? 8 : 28);
     for (s32 i = 0; i != kind->count; i++, y += LINE_HEIGHT) {
-        u32 color = ITEM_MENU_TEXT_COLOR;
+        u32 color = TEXT_COLOR;
         if (displayMode) {
             const Comparison result = _compare(candidate[i], equipped[i], i == kind->lessIsBetter);
             color = result.color;
             panelDrawArt(panel, left + 96, y + 5 - result.raised, {result.u, 96, 8, 8, CLUT_ARROWS}, color);
         }
-        panelDrawText(panel, left + 86, y, textBytes(kind->labels[i]), ITEM_MENU_TEXT_COLOR, 5);
+        panelDrawText(panel, left + 86, y, textBytes(kind->labels[i]), TEXT_COLOR, 5);
         if (i < kind->bonuses) {
             panelDrawBonus(panel, right - 2, y + 11, candidate[i], color, PANEL_TEXT_RIGHT);
         } else {

@@ -2,10 +2,10 @@
 //
 // A frame is composed anew only when its parent was composed after it, or when a writer of its `coord` has
 // set its stamp to 0. The parity in a stamp tells whether the running pass has been at the frame already.
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
-#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
+#include "main/models/coord_math.h"
 #include "main/models/tmd.h"
 #include "vantic/libgte.h"
 

@@ -1,4 +1,4 @@
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 #include "gameplay/models/model_object.h"
 
@@ -72,9 +72,7 @@ TEST_F(Compose, APassRefreshesEveryListedFrame) {
 
 TEST_F(Compose, TranslationsKeepAllTheirBits) {
     root.coord = {{{4096, 0, 0}, {2048, 2048, 0}, {0, 0, -4096}}, {7, 0, -1}};
-    arm.coord.t[0] = -1;
-    arm.coord.t[1] = 0x7FFFFFFF;
-    arm.coord.t[2] = -0x7FFFFFFF;
+    placeAt(arm.coord, -1, 0x7FFFFFFF, -0x7FFFFFFF);
     actorRenderComposeCoord(&arm);
     EXPECT_EQ(arm.workm.t[0], 6);
     EXPECT_NEAR(arm.workm.t[1], 0x3FFFFFFF, 1);

@@ -3,8 +3,9 @@
 #include "gameplay/models/model_lighting.h"
 
 #include "gameplay/models/model_layers.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
 #include "vantic/gte_registers.h"
 #include "vantic/pgxp.h"
 
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr s32 ONE = 4096;
 constexpr s32 NEUTRAL = 128; // the colour that leaves a texture as it is
 
 /// A copy of the frame drawn so far, in direct colours.

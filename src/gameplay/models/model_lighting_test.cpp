@@ -4,9 +4,9 @@
 #include "gameplay/models/model_textures.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
-#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
+#include "stages/saltreach/saltreach_areas.h"
 #include "vantic/libgte.h"
 
 #include <cstring>

@@ -2,8 +2,8 @@
 #include "gameplay/models/model_object.h"
 
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/mem.h"
+#include "main/models/coord_math.h"
 
 #include <cstdio>
 

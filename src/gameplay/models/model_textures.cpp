@@ -1,9 +1,9 @@
 // Where a model's textures lie in video memory, and palettes between two others.
 #include "gameplay/models/model_textures.h"
+#include "main/models/angles.h"
 
 namespace {
 
-constexpr s32 ONE = 4096;
 constexpr s32 CLUT_COLORS = 16;
 constexpr u16 BLENDS = 0x8000;
 

@@ -3,7 +3,7 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/combat/targets.h"
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/tasks/task_types.h"
 
 #include <cstddef>
@@ -41,18 +41,12 @@ struct Enemy {
     WorldTargetNode node;
     GfxCoord* coord; // what targets and hits follow
     VECTOR3 bodyPos; // the body's middle in that frame
-    u8 field_28[4];
     VECTOR3 playerRelPos;
-    u8 field_38[4];
     AreaPlacement* place; // null for those that no placement spawned
     s16 hp;
     u16 hpMax;
-    u8 field_44[4];
-    u8 field_48;
-    u8 field_49[2];
     u8 spawnState; // 0 fresh, else what its saved pose remembers
     u8 reactionFlags;
-    u8 field_4D;
     u8 colorMode; // bits 0 and 1 now, 2 and 3 before, 7 a hit's flash
     s8 colorBlend;
     const EnemyParams* param;

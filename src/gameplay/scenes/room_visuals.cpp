@@ -1,10 +1,11 @@
 // Mirrors, water and other tasks that single rooms show as long as they are played.
 #include "gameplay/scenes/room_visuals.h"
 
+#include "actors/shelter_scenes.h"
 #include "main/flow/room_hooks.h"
-#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
+#include "stages/areas.h"
 
 void brinShootingGalleryOpenCarryoverModeMenu();
 extern TaskDesc gActor361100StreamWaterTaskDesc;

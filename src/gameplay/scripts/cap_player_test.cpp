@@ -7,7 +7,7 @@
 #include "gameplay/scripts/captions_fixture.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_banks.h"
 

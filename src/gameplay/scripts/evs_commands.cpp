@@ -1,5 +1,6 @@
 // What each command of an event script does.
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
@@ -138,8 +139,7 @@ bool _isNumber(const EvsOperand& operand) {
 
 /// Whether this is a clip of the heroine's and her companions' banks, of which a scene may have added some.
 bool _isInBank(const AnimationPlayRequest& request) {
-    constexpr s32 BANK_SETS = 79;
-    return request.animationId >= 0 && request.animationId < BANK_SETS;
+    return request.animationId >= 0 && request.animationId < KESRA_BANK_SETS;
 }
 
 /// Whoever gets one of these looks at once at what it carries.

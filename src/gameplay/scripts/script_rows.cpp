@@ -3,12 +3,22 @@
 
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
+#include "main/saves/savedata.h"
 #include "port/assets/captions.h"
 
 void scriptEndEffects() {
     gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
     roomEffectRequestCancelAll();
+}
+
+void scriptSetSceneEvent(s32 event) {
+    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
+}
+
+void scriptSetHerHeld(s32 isHeld) {
+    gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
 }
 
 void scriptUseCaptionFile(s32 fileAndLetters) {

@@ -2,7 +2,7 @@
 //
 //     EvsCommand gMeetingScript[] = {
 //         scriptCaptions(11), scriptFadeOut(1), scriptPause(),
-//         scriptPlayerPlays(scriptPose(1)), scriptActorPlays(0, scriptClip(3)), scriptFadeBack(60),
+//         sheAtOnce(SITS), scriptActorPlays(0, scriptClip(3)), scriptFadeBack(60), she(GETS_UP),
 //         scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED), scriptEnd(),
 //     };
 //
@@ -72,6 +72,16 @@ constexpr EvsCommand scriptRun(void (*function)()) {
 void scriptEndEffects();
 constexpr EvsCommand scriptNoEffects() {
     return scriptRun(scriptEndEffects);
+}
+/// How far the scene is, for whoever asks the saved game.
+void scriptSetSceneEvent(s32 event);
+constexpr EvsCommand scriptSceneEvent(s32 event) {
+    return scriptRun(scriptSetSceneEvent, event);
+}
+/// She does nothing by herself meanwhile.
+void scriptSetHerHeld(s32 isHeld);
+constexpr EvsCommand scriptHoldHer(s32 isHeld) {
+    return scriptRun(scriptSetHerHeld, isHeld);
 }
 /// For scriptCaptionFile(), and for scripts that choose the file as they run.
 void scriptUseCaptionFile(s32 fileAndLetters);
@@ -163,6 +173,20 @@ constexpr EvsCommand scriptPlayerPlays(const AnimationPlayRequest* request) {
 constexpr EvsCommand scriptCompanionPlays(const AnimationPlayRequest* request) {
     return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_COMPANION, 0, ANIMATION_MESSAGE_PLAY,
             request};
+}
+/// What most scenes are made of: she, or her companion, goes over to a clip.
+constexpr EvsCommand she(s32 clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand he(s32 clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+/// When nobody sees the change.
+constexpr EvsCommand sheAtOnce(s32 clip) {
+    return scriptPlayerPlays(scriptPose(clip));
+}
+constexpr EvsCommand heAtOnce(s32 clip) {
+    return scriptCompanionPlays(scriptPose(clip));
 }
 
 // --- The scene's actors

@@ -4,6 +4,7 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
 #include "main/frame/screen_overlay.h"
+#include "main/models/angles.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 
@@ -133,11 +134,11 @@ void fadeScreenTask(Task* task) {
 
 // The spawn arguments are the blend, as in a ScreenFade, and the frames from one flash to the next.
 void fadePulseTask(Task* task) {
-    constexpr s32 TURN = 4096, STRONGEST = 128, DEFAULT_FRAMES = 14;
+    constexpr s32 STRONGEST = 128, DEFAULT_FRAMES = 14;
     const s32 frames = task->spawnArg2.value > 0 ? task->spawnArg2.value : DEFAULT_FRAMES;
     s32& frame = task->extraState.value;
     frame = frame % frames + 1;
-    _drawLevel((TURN - rcos(TURN * frame / frames)) * STRONGEST / (2 * TURN),
+    _drawLevel((FULL_TURN - rcos(FULL_TURN * frame / frames)) * STRONGEST / (2 * FULL_TURN),
                _blendOf(task->spawnArg1.value));
 }
 

@@ -9,7 +9,6 @@ namespace {
 constexpr s16 MIDDLE_X = DISPLAY_WIDTH / 2, MIDDLE_Y = DISPLAY_HEIGHT / 2;
 constexpr s16 BUFFER_LINES = 272; // from one display buffer to the other
 constexpr s32 PAGE_LINES = 256;
-constexpr s32 TEXELS_15_BIT = 2;
 
 /// What is linked last is drawn first.
 template <typename Prim, typename Set> void _link(OT_TYPE* entry, Set set) {

@@ -1,11 +1,12 @@
 #include "gameplay/views/picture_covers.h"
 
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/place_in.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/movie.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "stages/meridane/meridane_areas.h"
+#include "tour/player_fixture.h"
 #include "vantic/libgpu.h"
 
 #include <algorithm>

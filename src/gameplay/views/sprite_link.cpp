@@ -2,11 +2,11 @@
 #include "gameplay/views/view.h"
 
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
-#include "gameplay/models/coord.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/views/picture_covers.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
+#include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/hd/background.h"

@@ -1,11 +1,11 @@
 // Which camera sees the room, and what follows from a change of it.
 #include "gameplay/views/view.h"
 
-#include "gameplay/areas/stage_tables.h"
-#include "gameplay/models/coord.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
+#include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
@@ -44,9 +44,7 @@ void _composeAnew() {
 }
 
 void _placeView(const ViewCamera& camera, s32 offsetX, s32 offsetY, s32 offsetZ) {
-    gGfxViewOffsetCoord.coord.t[0] = offsetX;
-    gGfxViewOffsetCoord.coord.t[1] = offsetY;
-    gGfxViewOffsetCoord.coord.t[2] = offsetZ;
+    placeAt(gGfxViewOffsetCoord.coord, offsetX, offsetY, offsetZ);
     std::copy_n(&camera.transform.m[0][0], 9, &gGfxViewRotCoord.coord.m[0][0]);
     std::copy_n(camera.transform.t, 3, gGfxViewCoord.coord.t);
     _composeAnew();

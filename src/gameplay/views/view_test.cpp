@@ -1,14 +1,14 @@
 #include "gameplay/views/view.h"
 
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/coord.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
-#include "main/memory/places.h"
+#include "main/models/coord.h"
 #include "main/models/model_fixture.h"
 #include "main/tasks/task_rows.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 

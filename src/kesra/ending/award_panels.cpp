@@ -21,18 +21,16 @@
 namespace {
 
 constexpr s16 ENDING_PANEL_HOLD_TICKS = 188;
-constexpr u32 ENDING_PANEL_TEXT_COLOR = 0x606060;
 
 /// Places count from the middle of the panel's content.
 void _drawText(const UiObject* object, s32 x, s32 y, const char* text) {
-    textDrawUiLine(object, x, y, textBytes(text), ENDING_PANEL_TEXT_COLOR, 1, PANEL_TEXT_LEFT);
+    textDrawUiLine(object, x, y, textBytes(text), TEXT_COLOR, 1, PANEL_TEXT_LEFT);
 }
 
 void _drawNumber(const UiObject* object, s32 y, s32 value, s32 inset = 2) {
     u8 text[16];
     textItoaSigned(text, value);
-    textDrawUiLine(object, object->panel.contentRight.s - inset, y, text, ENDING_PANEL_TEXT_COLOR, 1,
-                   PANEL_TEXT_RIGHT);
+    textDrawUiLine(object, object->panel.contentRight.s - inset, y, text, TEXT_COLOR, 1, PANEL_TEXT_RIGHT);
 }
 
 void _close(UiObject* object) {
@@ -57,7 +55,7 @@ void _endingDrawCurrentItemRow(UiList* list, UiPanel* panel, s32 index) {
     UiObject* const object = uiObjectOf(panel);
     const s32 itemId = _gItemIds[index];
     itemSetIdentified(itemId, 1);
-    itemMenuDrawItemRow(object, list->rowTextX.s, list->rowTextY.s, itemId, ENDING_PANEL_TEXT_COLOR, 0);
+    itemMenuDrawItemRow(object, list->rowTextX.s, list->rowTextY.s, itemId, TEXT_COLOR, 0);
     _drawNumber(object, list->rowTextY.s, endingItemBounty(itemId), ARROW_WIDTH);
 }
 UiListRowCallback _gEndingCompleteBonusRowCallbacks[] = {_endingDrawCurrentItemRow};

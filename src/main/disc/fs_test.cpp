@@ -4,7 +4,7 @@
 #include "main/disc/cdsync.h"
 #include "main/disc/disc_fixture.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/tasks/session.h"
 #include "port/assets/captions.h"
 #include "port/start/host_state.h"

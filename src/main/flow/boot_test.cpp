@@ -4,9 +4,10 @@
 #include "main/disc/disc_fixture.h"
 #include "main/flow/gameflow.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

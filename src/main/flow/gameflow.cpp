@@ -1,7 +1,6 @@
 // From the title into a game: a new one, a loaded one or the demonstration.
 #include "main/flow/gameflow.h"
 
-#include "gameplay/models/coord.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/boot.h"
 #include "main/flow/loadflow.h"
@@ -10,6 +9,7 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
+#include "main/models/coord.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcdialog.h"
 #include "main/sound/sound.h"

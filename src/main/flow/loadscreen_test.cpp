@@ -1,12 +1,12 @@
 #include "main/flow/loadscreen.h"
 
 #include "discmake/content/content.h"
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/picture_encode.h"
 #include "main/disc/disc_fixture.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cstring>

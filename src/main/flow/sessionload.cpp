@@ -8,7 +8,6 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
-#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -17,6 +16,7 @@
 #include "main/tasks/task_banks.h"
 #include "port/assets/locations.h"
 #include "port/hd/background.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <cstdio>
 

@@ -16,6 +16,8 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"
 #include "port/start/host_state.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <utility>

@@ -2,7 +2,6 @@
 // out the view changes and captures that the mode asks for, and gives the screen back to the room.
 #include "main/flow/stagemode.h"
 
-#include "gameplay/models/coord.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/boot.h"
 #include "main/flow/loading.h"
@@ -12,6 +11,7 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
+#include "main/models/coord.h"
 #include "main/models/tmd.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"

@@ -1,9 +1,9 @@
 // The state of the display and the view, on which everything under the frame loop works.
 #include "main/frame/display.h"
 
-#include "gameplay/models/coord.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/random.h"
+#include "main/models/coord.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"
 

@@ -7,11 +7,11 @@
 #include "main/frame/frame_pacing.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
-#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
+#include "stages/meridane/meridane_areas.h"
 #include "vantic/os.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "main/frame/frame_fixture.h"
 
-#include "gameplay/models/coord.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
 #include "main/memory/random.h"
+#include "main/models/coord.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
 #include "vantic/libgte.h"

@@ -1,7 +1,6 @@
 // The frame loop: reads the pad, runs every task once, services the disc and presents the frame.
 #include "main/frame/gamemain.h"
 
-#include "gameplay/models/coord.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/flow/boot.h"
@@ -10,6 +9,7 @@
 #include "main/frame/frame_pacing.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"
+#include "main/models/coord.h"
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"
 #include "main/pads/pad.h"

@@ -9,7 +9,8 @@
 void gameMainStart();
 void gameMainRunFrame();
 u32 gameMainGetInitializationCount();
-/// 0: every field, 1: every second, 2: every third.
+/// Pictures come with every field, with every second, or with every third (2).
+enum FrameTiming : s32 { FRAME_TIMING_MENU = 0, FRAME_TIMING_ROOM = 1 };
 void displaySetFrameTiming(s32 mode);
 void gpuClearFrameOrderingTable(s16 bufferIndex);
 void gfxResetView();

@@ -4,9 +4,9 @@
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/loop_fixture.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
+#include "stages/meridane/meridane_areas.h"
 #include "vantic/libgpu/draw_table.h"
 
 #include <algorithm>

@@ -1,10 +1,8 @@
 // A tile of one colour over the whole picture, blended with what is drawn before it.
 #pragma once
 
+#include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
-
-/// The blend of the console's semi-transparent primitives.
-enum BlendMode : u8 { BLEND_AVERAGE = 0, BLEND_ADD = 1, BLEND_SUBTRACT = 2, BLEND_ADD_QUARTER = 3 };
 
 constexpr u32 GPU_DRAW_MODE = 0xE1000000;
 constexpr u32 GPU_DRAW_MODE_DITHER = 0x200;

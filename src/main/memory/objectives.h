@@ -2,7 +2,8 @@
 // packed byte. The map marks the way to each, and has a hint for it.
 #pragma once
 
-#include "vantic/types.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 
 enum Objective : u8 {
     OBJECTIVE_BRIN_SHOOTING_GALLERY_START = 58,
@@ -70,3 +71,10 @@ enum Objective : u8 {
     OBJECTIVE_TENT_REACHED = 54,
     OBJECTIVE_POD_GANTRY_SEEN = 55,
 };
+
+inline void objectiveSet(s32 objective) {
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, objective);
+}
+inline s32 objectiveNow() {
+    return gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE);
+}

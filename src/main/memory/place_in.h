@@ -1,7 +1,7 @@
 // Where somebody stands, in one line: placeIn(STAGE_MERIDANE, area::MeridaneHallway, {.view = 2, .warp = 2}).
 #pragma once
 
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/saves/savedata.h"
 
 struct PlaceInRoom {

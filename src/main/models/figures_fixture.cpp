@@ -1,6 +1,6 @@
 #include "main/models/figures_fixture.h"
 
-#include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/kit/figure_kit.h"
 #include "discmake/shared_disc_fixture.h"
 #include "port/assets/assets.h"
 

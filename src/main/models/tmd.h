@@ -1,7 +1,7 @@
 // Models: one instance for each drawn object, with a double-buffered set of packets.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/models/tmd_types.h"
 #include "vantic/types.h"
 

@@ -2,9 +2,9 @@
 // fill in what stays the same, then once a frame to draw.
 #include "main/models/tmd_stream.h"
 
-#include "gameplay/models/coord.h"
 #include "main/frame/display.h"
 #include "main/memory/scratch.h"
+#include "main/models/coord.h"
 #include "port/assets/assets.h"
 #include "port/restart/overlay_data.h"
 #include "vantic/gte_registers.h"

@@ -1,6 +1,6 @@
 #include "main/pictures/vlc.h"
 
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/picture_encode.h"
 #include "main/pictures/mdec.h"
 #include "vantic/libpress.h"

@@ -1,11 +1,11 @@
 #include "main/saves/mcdialog.h"
 
 #include "main/frame/frame_fixture.h"
-#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcmenu.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/memcard_fixture.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <cstddef>
 #include <functional>

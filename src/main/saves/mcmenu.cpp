@@ -106,7 +106,6 @@ constexpr UiObjectDesc gMcMenuPromptDesc = {.style = 0,
 
 // --- The saved games
 
-constexpr u32 TEXT_COLOR = 0x606060;
 constexpr u32 WARNING_COLOR = 0x037A78;
 constexpr u8 SAVE_POINT_CLEARED = 15;
 

@@ -14,6 +14,8 @@
 #include "main/text/text_draw.h"
 #include "port/assets/asset_rows.h"
 #include "port/assets/locations.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/os.h"
 
 #include <algorithm>

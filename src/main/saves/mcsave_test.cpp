@@ -2,6 +2,8 @@
 
 #include "main/frame/display.h"
 #include "main/memory/place_in.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <cstring>
 #include <gtest/gtest.h>

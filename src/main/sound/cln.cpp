@@ -1,12 +1,12 @@
 // The natural logarithm of fixed-point numbers.
 #include "main/sound/cln.h"
+#include "main/models/angles.h"
 
 #include <bit>
 #include <limits>
 
 namespace {
 
-constexpr s32 ONE = 4096;
 constexpr s32 LN_2 = 2839;
 /// ln(1 + 1/2), ln(1 + 1/4) and so on.
 constexpr s32 _gLnOfSteps[] = {1661, 914, 482, 248, 126, 63};

@@ -2,7 +2,7 @@
 #include "main/sound/midi.h"
 
 #include "main/frame/display.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/saves/savedata.h"
 #include "main/sound/midi_events.h"
 #include "main/sound/sound.h"

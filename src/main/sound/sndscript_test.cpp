@@ -1,7 +1,7 @@
 #include "main/sound/sndscript.h"
 
 #include "main/disc/fs_sinks.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/sound/sndbank_fixture.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"

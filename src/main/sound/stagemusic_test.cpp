@@ -2,12 +2,12 @@
 
 #include "main/frame/frame_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/midi.h"
 #include "main/sound/sndscript.h"
 #include "main/tasks/task_banks.h"
 #include "port/assets/asset_records.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <string_view>

@@ -6,6 +6,11 @@
 struct Task;
 struct UiObject;
 
+/// TextDrawReq::glyphTable
+constexpr s8 FONT_SMALL = 5;
+/// Of most panels: as bright as the letters' own pictures, and slightly grey.
+constexpr u32 TEXT_COLOR = 0x606060;
+
 struct TextDrawReq {
     s16 x, y; // pen; y is the baseline
     s32 otIndex;

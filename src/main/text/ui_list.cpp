@@ -4,6 +4,7 @@
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
+#include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 
 #include <algorithm>
@@ -21,7 +22,6 @@ constexpr s32 CONTROL_SELECT_FIRST_ROW = 19;
 
 constexpr s32 SCROLL_PIXELS_PER_TICK = 2;
 
-constexpr u32 ROW_TEXT_COLOR = 0x606060;
 constexpr u32 HIGHLIGHT_COLOR = 0x01741F;
 
 // Texels of the cursor's six pictures, two rows of three.
@@ -143,7 +143,7 @@ SelectedRow _runRows(UiList* list, UiPanel* panel, s32 bottom, s32 rows) {
         const s32 item = (list->firstVisibleItemIndex.u + row) % list->itemCount;
         const bool isSelected = item == list->selectedItemIndex;
         list->currentItemIndex = static_cast<s8>(item);
-        list->colorRgb = ROW_TEXT_COLOR;
+        list->colorRgb = TEXT_COLOR;
         list->rowInputEnabled = isSelected && _isActive(panel) && !list->scrollPixelsRemaining;
         list->rowTextY.s = static_cast<s16>(bottom - inset);
         if (isSelected) {

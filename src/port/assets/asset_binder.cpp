@@ -2,6 +2,7 @@
 // the arrays are then filled in the order of their rows, since converters may look at what earlier rows hold.
 #include "port/assets/asset_binder.h"
 
+#include "main/models/angles.h"
 #include "main/models/tmd_packets.h"
 #include "port/assets/assets.h"
 #include "port/assets/clip_check.h"
@@ -26,8 +27,6 @@ constexpr u64 EMPTY_CLIP_BYTES = 2 * sizeof(AnimationRecord);
 // A clip's numbers have 16 bits and count words at most: from wherever a track leads astray, what it reads
 // still lies in the arrays' memory.
 constexpr size_t CLIP_REACH = (size_t{1} << 16) * sizeof(u32) + 16;
-
-constexpr s16 ONE = 4096;
 
 size_t _aligned(size_t bytes) {
     return (bytes + ARRAY_ALIGNMENT - 1) & ~(ARRAY_ALIGNMENT - 1);

@@ -1,7 +1,7 @@
 #include "port/assets/locations.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include "gameplay/areas/area_tables.h"
-#include "main/memory/places.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,9 @@
 // is kept: while a view lasts, its frames only copy it.
 #include "port/hd/hd_internal.h"
 
-#include "main/memory/places.h"
 #include "port/hd/margins.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/kept_pictures.h"
 #include "vantic/video.h"
 

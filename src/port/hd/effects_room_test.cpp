@@ -6,6 +6,7 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "platform/sdl3_gpu/image_files_fixture.h"
+#include "vantic/libgpu.h"
 
 #include <algorithm>
 #include <utility>
@@ -51,7 +52,7 @@ void _prepare() {
 
 /// Adds the picture's white to what lies beneath; its texels are black, which adds nothing.
 void _queueReflection(s32 buffer) {
-    constexpr s32 ADD = 1, TEXELS_15_BIT = 2, X = 960, Y = 256;
+    constexpr s32 ADD = 1, X = 960, Y = 256;
     const RECT rect = {X, Y, TILE_SIZE, TILE_SIZE};
     const std::vector<u16> black(TILE_SIZE * TILE_SIZE, 0x8000);
     LoadImage(&rect, black.data());

@@ -1,8 +1,8 @@
 // Knows which packets of an ordering table are pieces of the room's picture, and draws them from their atlas.
 #include "port/hd/staging.h"
 
-#include "main/memory/places.h"
 #include "port/hd/gpu_commands.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/libgpu/library.h"
 #include "vantic/libgpu/queue.h"
 #include "vantic/video.h"

@@ -1,10 +1,10 @@
 // Pieces of the picture that stand before the figures are drawn from their atlas.
-#include "main/memory/places.h"
 #include "port/hd/captured_run_fixture.h"
 #include "port/hd/staging.h"
 
-#include "discmake/content/rooms/picture_covers.h"
+#include "discmake/content/rooms/kit/views/cover_maker.h"
 #include "packmake/pack_maker.h"
+#include "stages/meridane/meridane_areas.h"
 #include "vantic/libgpu/recorded_drawing.h"
 
 #include <algorithm>

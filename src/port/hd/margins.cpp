@@ -1,8 +1,7 @@
 // In most rooms figures end where the console's picture ended, because what the room draws there was never
 // meant to be seen. These are the others.
 #include "port/hd/margins.h"
-
-#include "main/memory/places.h"
+#include "stages/areas.h"
 
 #include <algorithm>
 #include <iterator>

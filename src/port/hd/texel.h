@@ -1,11 +1,9 @@
 // The console GPU's way from a texture coordinate to a pixel of video memory.
 #pragma once
 
-#include "vantic/types.h"
+#include "vantic/libgpu.h"
 
 namespace host {
-
-enum TexelDepth : u32 { TEXELS_4_BIT = 0, TEXELS_8_BIT = 1, TEXELS_15_BIT = 2 };
 
 /// The colour of a texel. `read(x, y)` gives a pixel of video memory; x may lie right of its 1024 columns.
 template <typename Read> u16 fetchTexel(u32 texturePage, u32 clut, u32 u, u32 v, const Read& read) {

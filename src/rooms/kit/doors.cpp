@@ -8,8 +8,8 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "mapui/room_variants.h"
-#include "rooms/kit/heroine.h"
 #include "rooms/kit/question.h"
+#include "shared/scene/heroine.h"
 
 void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
@@ -28,8 +28,6 @@ void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply) {
 }
 
 namespace {
-
-constexpr s32 MAP_MARK_NONE = 0, MAP_MARK_SHUT = 2;
 
 // She is held while a door's scene plays, so that there is one at a time.
 GameLocationKey _gBehindDoor;

@@ -13,7 +13,10 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
-#include "rooms/kit/captions.h"
+#include "rooms/kit/room_captions.h"
+
+/// What the map shows at a door.
+enum MapMark : s32 { MAP_MARK_NONE = 0, MAP_MARK_SHUT = 2 };
 
 /// Copy the request, then choose the state of the room behind the door by the story.
 void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply);

@@ -4,16 +4,16 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/key_items.h"
-#include "rooms/kit/lift.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_rules_fixture.h"
+#include "rooms/kit/scenes/lift.h"
 #include "rooms/kit/sounds.h"
+#include "stages/areas.h"
 
 #include <algorithm>
 
@@ -29,7 +29,6 @@ enum Area : u16 {
     AREA_FROM_CAR,
 };
 enum Flag : s16 { FLAG_SHUT = 61, FLAG_GATED, FLAG_BARRED, FLAG_STAGED, FLAG_MAP_MARK };
-constexpr s32 MAP_MARK_SHUT = 2;
 constexpr u16 KEY = 290;
 constexpr s32 CAPTION_FLOORS = 30, CAPTION_LEAVE = 31, CAPTION_MISSING = 99;
 

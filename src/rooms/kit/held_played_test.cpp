@@ -5,15 +5,17 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/caption_files.h"
 #include "gameplay/scripts/script_rows.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/call.h"
-#include "rooms/kit/close_up.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/call.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

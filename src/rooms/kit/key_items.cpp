@@ -2,7 +2,7 @@
 
 #include "gameplay/collision/collision.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/room_child.h"
+#include "shared/scene/room_child.h"
 
 const WorldCollisionTrigger* keyItemSpot() {
     constexpr u8 KEY_ITEM = 255;

@@ -6,7 +6,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
-#include "rooms/kit/captions.h"
+#include "rooms/kit/room_captions.h"
 
 namespace {
 

@@ -15,7 +15,7 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
-#include "rooms/kit/captions.h"
+#include "rooms/kit/room_captions.h"
 
 #include <concepts>
 

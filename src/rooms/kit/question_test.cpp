@@ -5,10 +5,10 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/close_up.h"
+#include "rooms/kit/panels/close_up.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_rules_fixture.h"
 

@@ -8,8 +8,8 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/on_message.h"
 
 struct RoomLogic {
     // What it answers, each as onMessage<> writes it; null answers 0, which refuses a door and a key item.

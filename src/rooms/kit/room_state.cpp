@@ -2,7 +2,7 @@
 
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/collision/collision.h"
 #include "main/tasks/session.h"
 

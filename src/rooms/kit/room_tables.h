@@ -10,6 +10,7 @@
 //     #define ROOM_POINT_LIGHTS 3
 //     #define ROOM_VIEWS(view) view(1) view(2, 31, 4) view(3)
 //     #define ROOM_WAYS_IN 2
+//     #define ROOM_THINGS 4
 //     #include "rooms/kit/room_tables.h"
 //
 // Each group below begins with what it is told. What a room doesn't tell isn't made: it writes those tables
@@ -23,7 +24,7 @@
 //     #define ROOM_STATES(same)
 //         same, same, STATE(.actions = OWN(FloodedActionTriggers), .views = OWN(FloodedViewMap))
 
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/room_table_rows.h"
 
@@ -263,6 +264,13 @@ DirectionWarpEntry SHARED(WarpEntries)[ROOM_WAYS_IN];
 BIND(SHARED(WarpEntries));
 #endif
 
+// --- ROOM_THINGS: how many places for things it has, with the one that ends them
+
+#ifdef ROOM_THINGS
+AreaObjectPlace SHARED(ObjectPlaces)[ROOM_THINGS];
+BIND(SHARED(ObjectPlaces));
+#endif
+
 #undef TOLD
 #undef OWN
 #undef SHARED
@@ -279,6 +287,7 @@ BIND(SHARED(WarpEntries));
 #undef ROOM_POINT_LIGHTS
 #undef ROOM_VIEWS
 #undef ROOM_WAYS_IN
+#undef ROOM_THINGS
 #undef ROOM_TABLES
 #undef ROOM_STATES
 #undef ROOM_MESHES

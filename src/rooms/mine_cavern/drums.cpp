@@ -18,10 +18,10 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/glows.h"
+#include "rooms/kit/lights/glows.h"
 #include "rooms/mine_cavern/mine_cavern.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/moves/contact.h"
 
 #include <algorithm>
 #include <bit>
@@ -53,7 +53,7 @@ struct Drum {
     u16 frame; // since it burst
 };
 
-constexpr DamageAttack _gMineCavernTargetAttacks[] = {{18, 0}};
+constexpr DamageAttack _gMineCavernTargetAttacks[] = {{18}};
 constexpr EnemyParams _gMineCavernTargetParams = {.attacks = _gMineCavernTargetAttacks, .hpMax = 30};
 constexpr VECTOR3 MIDDLE = {0, -800, 0};
 constexpr BodySpec _gDrumBody = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
@@ -72,9 +72,7 @@ void _place(Task* task) {
     const VECTOR& place = _gMineCavernTargetModelPositions[task->spawnArg1.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = place.vx;
-    root.coord.t[1] = place.vy;
-    root.coord.t[2] = place.vz;
+    placeAt(root.coord, place);
     root.composeStamp = 0;
 }
 
@@ -351,7 +349,7 @@ void mine_cavern::lightDrums() {
     const u8 view = static_cast<u8>(viewGetMappedIndex());
     const s32 burst = std::popcount(static_cast<u32>(_burstDrums() & 15));
     const bool isRunning = gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING;
-    effectDrawScreenTint(_gMineCavernDarknessColors[burst], EFFECT_BLEND_SUBTRACT);
+    effectDrawScreenTint(_gMineCavernDarknessColors[burst], BLEND_SUBTRACT);
     actorRenderComposeCoord(&gGfxViewCoord);
     _lightLamps(burst, view);
     for (s32 drum = 0; drum != DRUMS; drum++) {

@@ -3,7 +3,9 @@
 // rules; scenes.cpp shows what happens, drums.cpp has what gives light.
 #include "rooms/mine_cavern/mine_cavern.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
@@ -18,14 +20,16 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/sounds.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/steering.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/kit/creature.h"
+#include "shared/moves/steering.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables, by state: on her first visit, after the fight, and once she has been through the far door
 
@@ -65,47 +69,25 @@ using namespace mine_cavern;
 
 // --- Who is here, by variant
 
-AreaPlacement _gMineCavernVariant1Placements[] = {
-    {.entryId = 30, .x = 2000, .z = 3960, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gMineCavernVariant1Resources[] = {
-    {.entryId = 30, .fileNumber = 30, .fileGroupIndex = 3, .taskTable = &gActor403000TaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gMineCavernVariant1Placements = placements({{.entryId = 30, .x = 2000, .z = 3960, .yaw = 3072}});
+auto _gMineCavernVariant1Resources =
+    resources({{.entryId = 30, .fileNumber = 30, .fileGroupIndex = 3, .taskTable = &gActor403000TaskDesc}});
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
-AreaPlacement _gStalkerPlacements[] = {
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 9600, .z = 2300, .yaw = 1024},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 3400, .z = 6700, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gOtherStalkerPlacements[] = {
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 6200, .z = 1900, .yaw = 1024},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 12300, .z = 6900, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gStingerPlacements[] = {
-    {.entryId = 3, .x = 8900, .z = 2100, .yaw = 1024},
-    {.entryId = 3, .x = 8900, .z = 6700, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStingerResources[] = {
-    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 22, .x = 6200, .z = 2100, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gGolemResources[] = {
-    {.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gStalkerPlacements =
+    placements({{.entryId = 6, .mode = STAYS_DOWN, .x = 9600, .z = 2300, .yaw = 1024},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 3400, .z = 6700, .yaw = 1024}});
+auto _gOtherStalkerPlacements =
+    placements({{.entryId = 6, .mode = STAYS_DOWN, .x = 6200, .z = 1900, .yaw = 1024},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 12300, .z = 6900, .yaw = 3072}});
+auto _gStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
+auto _gStingerPlacements = placements(
+    {{.entryId = 3, .x = 8900, .z = 2100, .yaw = 1024}, {.entryId = 3, .x = 8900, .z = 6700, .yaw = 3072}});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
+auto _gGolemPlacements = placements({{.entryId = 22, .x = 6200, .z = 2100, .yaw = 1024}});
+auto _gGolemResources = resources(
+    {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
 
 // --- The far door, and the switch beside it
 
@@ -235,7 +217,7 @@ s32 _mineCavernAdvanceEvent() {
         roomEffectRequestCancelAll();
         _isFirstDefeatDue = true;
     } else if (before == 1) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MINE_CAVERN_EVENT_OVER);
+        objectiveSet(OBJECTIVE_MINE_CAVERN_EVENT_OVER);
         playSecondDefeat();
     } else {
         return 0;
@@ -353,8 +335,7 @@ void _throwSparks(Task*) {
     effectSpawn(EFFECT_FLASH_BURST, nullptr, SIZE, &at);
 }
 
-constexpr RoomEffectIds _gEffectIds = {HALO_EFFECTS(mineCavern)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = HALO_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
                                    .points = _gMineCavernRoomLightPoints,
@@ -390,24 +371,6 @@ DirectionWarpEntry gMineCavernWarpEntries[2] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_MINE_CAVERN},
 };
 CY_LOCATION_TABLE(gMineCavernWarpEntries);
-AreaVariant gMineCavernAreaVariants[22] = {
-    {},
-    {_gMineCavernVariant1Placements, _gMineCavernVariant1Resources},
-    {_gStalkerPlacements, _gStalkerResources},
-    {_gOtherStalkerPlacements, _gStalkerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gStingerPlacements, _gStingerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gMineCavernAreaVariants);
+ROOM_VARIANTS(gMineCavernAreaVariants, {1, _gMineCavernVariant1Placements, _gMineCavernVariant1Resources},
+              {2, _gStalkerPlacements, _gStalkerResources}, {3, _gOtherStalkerPlacements, _gStalkerResources},
+              {11, _gStingerPlacements, _gStingerResources}, {17, _gGolemPlacements, _gGolemResources});

@@ -2,11 +2,11 @@
 // from the refuge, and no powers. She keeps moving while it is above her, and uses the fuel.
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/fighter_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "rooms/mine_cavern/mine_cavern.h"
+#include "tour/fighter_fixture.h"
 
 #include <array>
 #include <cmath>

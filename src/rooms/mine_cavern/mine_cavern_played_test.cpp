@@ -4,15 +4,15 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -65,7 +65,7 @@ TEST_F(CavernPlayed, TheBeastIsBeatenTwice) {
     EXPECT_EQ(gGameSession->location.variant, 4);
     beatIt();
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 100));
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MINE_CAVERN_EVENT_OVER);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_MINE_CAVERN_EVENT_OVER);
     EXPECT_EQ(gGameSession->location.roomState, 2);
     EXPECT_FALSE(sceneIsBattleActive());
 }

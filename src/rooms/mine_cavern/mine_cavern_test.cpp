@@ -6,11 +6,11 @@
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 namespace {
 
@@ -106,12 +106,12 @@ TEST_F(MineCavern, TheBeastDiesTwice) {
     gAttachmentState.mode = ATTACHMENT_MODE_IDLE;
     step(2);
     EXPECT_TRUE(evsIsScriptRunning());
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 0);
+    EXPECT_EQ(objectiveNow(), 0);
 
     for (s32 i = 0; i != 2; i++) {
         tell(ROOM_MESSAGE_ACTOR_EVENT, 0);
         EXPECT_EQ(progress(), 2);
-        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MINE_CAVERN_EVENT_OVER);
+        EXPECT_EQ(objectiveNow(), OBJECTIVE_MINE_CAVERN_EVENT_OVER);
     }
 }
 

@@ -10,12 +10,14 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/mine_cavern/mine_cavern.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 
@@ -72,12 +74,12 @@ template <BlizzardChaserCommand COMMAND> constexpr EvsCommand _it() {
 
 // --- Where they stand
 
-constexpr s16 WEST = -1024, EAST = 1024;
+constexpr s16 WEST = -1024;
 constexpr ActorTransform _gSheComesIn = {{17410, 0, 1680, 0}, {0, WEST, 0, 0}},
                          _gSheStops = {{12710, 0, 1680, 0}, {0, WEST, 0, 0}},
-                         _gItInTheDark = {{7400, 0, 1750, 0}, {0, EAST, 0, 0}},
-                         _gItComesNearer = {{9250, 0, 1300, 0}, {0, EAST, 0, 0}},
-                         _gItAttacks = {{9250, 0, 1800, 0}, {0, EAST, 0, 0}},
+                         _gItInTheDark = {{7400, 0, 1750, 0}, {0, FACING_EAST, 0, 0}},
+                         _gItComesNearer = {{9250, 0, 1300, 0}, {0, FACING_EAST, 0, 0}},
+                         _gItAttacks = {{9250, 0, 1800, 0}, {0, FACING_EAST, 0, 0}},
                          _gSheBeforeFire = {{6660, 0, 7200, 0}, {0, 569, 0, 0}},
                          _gItBurns = {{7550, 0, 7360, 0}, {0, -455, 0, 0}},
                          _gSheDodges = {{6550, 0, 7100, 0}, {0, 910, 0, 0}},

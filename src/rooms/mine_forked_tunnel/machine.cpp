@@ -2,6 +2,7 @@
 // level, where it stays.
 #include "gameplay/areas/area_tables.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
@@ -9,15 +10,14 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/grid_patch.h"
 #include "rooms/mine_forked_tunnel/mine_forked_tunnel.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "stages/shelter/rooms.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <iterator>
 

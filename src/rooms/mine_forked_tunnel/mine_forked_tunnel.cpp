@@ -2,9 +2,10 @@
 // behind a machine that doesn't move by itself.
 #include "rooms/mine_forked_tunnel/mine_forked_tunnel.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
@@ -13,14 +14,15 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/task.h"
 #include "port/assets/assets.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/lights/mine_lamps.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -33,6 +35,7 @@
 #define ROOM_POINT_LIGHTS 6
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)
+#define ROOM_THINGS 4 // The board, a plug, the machine
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -44,64 +47,46 @@ enum Thing : s32 { THING_BOARD = 1 };
 
 // --- Who is here, by variant
 
-AreaPlacement _gMineForkedTunnelScavengerPlacements[] = {
+auto _gMineForkedTunnelScavengerPlacements = placements({
     {.entryId = 16, .x = 2600, .y = 380, .z = 6400},
     {.entryId = 16, .x = 1900, .y = 650, .z = 4600},
     {.entryId = 16, .x = 1200, .y = 960, .z = 2100},
     {.entryId = 16, .x = 700, .y = 960, .z = 1200},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gMineForkedTunnelScorpionAndMothPlacements[] = {
-    {.entryId = 25, .x = 2400, .y = 440, .z = 6000},
-    {.entryId = 25, .x = 900, .y = 960, .z = 1600},
-    {.entryId = 7, .x = 2700, .y = -1100, .z = 8300},
-    {.entryId = 7, .x = 1800, .y = -1000, .z = 7300},
-    {.entryId = 7, .x = 2500, .y = -800, .z = 6200},
-    {.entryId = 7, .x = 1900, .y = -700, .z = 5100},
-    {.entryId = 7, .x = 2600, .y = -500, .z = 4100},
-    {.entryId = 7, .x = 2000, .y = -400, .z = 3000},
-    {.entryId = 7, .x = 1100, .y = -300, .z = 1900},
-    {.entryId = 7, .x = 800, .y = -400, .z = 900},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gMineForkedTunnelScorpionAndMindSucklerPlacements[] = {
-    {.entryId = 25, .x = 2200, .y = 470, .z = 5800},
-    {.entryId = 25, .x = 1100, .y = 960, .z = 1800},
-    {.entryId = 15, .x = 3000, .y = -1000, .z = 7000, .yaw = 3072},
-    {.entryId = 15, .x = 1500, .y = -700, .z = 4900, .yaw = 1024},
-    {.entryId = 15, .x = 350, .y = -400, .z = 1700, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gMineForkedTunnelBatPlacements[] = {
-    {.entryId = 37, .x = 2600, .y = -1200, .z = 6900},
-    {.entryId = 37, .x = 1900, .y = -800, .z = 4500},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScorpionAndMothResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-    {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScorpionAndSucklerResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gBatResources[] = {
-    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gMineForkedTunnelScorpionAndMothPlacements =
+    placements({{.entryId = 25, .x = 2400, .y = 440, .z = 6000},
+                {.entryId = 25, .x = 900, .y = 960, .z = 1600},
+                {.entryId = 7, .x = 2700, .y = -1100, .z = 8300},
+                {.entryId = 7, .x = 1800, .y = -1000, .z = 7300},
+                {.entryId = 7, .x = 2500, .y = -800, .z = 6200},
+                {.entryId = 7, .x = 1900, .y = -700, .z = 5100},
+                {.entryId = 7, .x = 2600, .y = -500, .z = 4100},
+                {.entryId = 7, .x = 2000, .y = -400, .z = 3000},
+                {.entryId = 7, .x = 1100, .y = -300, .z = 1900},
+                {.entryId = 7, .x = 800, .y = -400, .z = 900}});
+auto _gMineForkedTunnelScorpionAndMindSucklerPlacements =
+    placements({{.entryId = 25, .x = 2200, .y = 470, .z = 5800},
+                {.entryId = 25, .x = 1100, .y = 960, .z = 1800},
+                {.entryId = 15, .x = 3000, .y = -1000, .z = 7000, .yaw = 3072},
+                {.entryId = 15, .x = 1500, .y = -700, .z = 4900, .yaw = 1024},
+                {.entryId = 15, .x = 350, .y = -400, .z = 1700, .yaw = 1024}});
+auto _gMineForkedTunnelBatPlacements = placements(
+    {{.entryId = 37, .x = 2600, .y = -1200, .z = 6900}, {.entryId = 37, .x = 1900, .y = -800, .z = 4500}});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
+auto _gScorpionAndMothResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
+auto _gScorpionAndSucklerResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+               {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
+auto _gBatResources = resources({{.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
 
 // --- The switch
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP_FLAT("mine_forked_tunnel_animation_049C4", _gMineForkedTunnelAnimation049C4, PLAYER_TRACKS);
-CY_CLIP_FLAT("mine_forked_tunnel_animation_04C50", _gMineForkedTunnelAnimation04C50, PLAYER_TRACKS);
-CY_CLIP_FLAT("mine_forked_tunnel_animation_05B1C", _gMineForkedTunnelAnimation05B1C, PLAYER_TRACKS);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_049C4", _gMineForkedTunnelAnimation049C4, KESRA_PARTS);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_04C50", _gMineForkedTunnelAnimation04C50, KESRA_PARTS);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_05B1C", _gMineForkedTunnelAnimation05B1C, KESRA_PARTS);
 AnimationSet* const _gSwitchSceneClips[] = {nullptr, &_gMineForkedTunnelAnimation049C4,
                                             &_gMineForkedTunnelAnimation04C50,
                                             &_gMineForkedTunnelAnimation05B1C};
@@ -293,21 +278,7 @@ DirectionWarpEntry gMineForkedTunnelWarpEntries[1] = {
      .initialView = VIEW_SWITCH},
 };
 CY_LOCATION_TABLE(gMineForkedTunnelWarpEntries);
-AreaVariant gMineForkedTunnelAreaVariants[22] = {
-    {},
-    {},
-    {_gMineForkedTunnelScavengerPlacements, _gScavengerResources},
-    {_gMineForkedTunnelScorpionAndMothPlacements, _gScorpionAndMothResources},
-    {_gMineForkedTunnelScorpionAndMindSucklerPlacements, _gScorpionAndSucklerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gMineForkedTunnelBatPlacements, _gBatResources},
-};
-CY_LOCATION_TABLE(gMineForkedTunnelAreaVariants);
-/// The board, a plug, the machine
-AreaObjectPlace gMineForkedTunnelObjectPlaces[4];
-ROOM_TABLE("mine_forked_tunnel", gMineForkedTunnelObjectPlaces);
+ROOM_VARIANTS(gMineForkedTunnelAreaVariants, {2, _gMineForkedTunnelScavengerPlacements, _gScavengerResources},
+              {3, _gMineForkedTunnelScorpionAndMothPlacements, _gScorpionAndMothResources},
+              {4, _gMineForkedTunnelScorpionAndMindSucklerPlacements, _gScorpionAndSucklerResources},
+              {11, _gMineForkedTunnelBatPlacements, _gBatResources});

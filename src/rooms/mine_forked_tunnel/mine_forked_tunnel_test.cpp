@@ -1,12 +1,12 @@
 // The forked tunnel: what she is asked there, and what bars her way.
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

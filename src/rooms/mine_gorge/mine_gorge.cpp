@@ -2,27 +2,29 @@
 // views. Bats come out of the deep when she first looks down, and the cavern's door has no power yet.
 #include "rooms/mine_gorge/mine_gorge.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "port/assets/assets.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
 #include "rooms/kit/key_items.h"
-#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/lights/mine_lamps.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 #include "vantic/libgpu.h"
 
 #include <iterator>
@@ -88,20 +90,16 @@ constexpr AreaPlacement _bat(s16 x, s16 y, s16 z, u16 mode) {
 AreaPlacement _gAmbushPlacements[] = BATS(2600, 20); // in the deep
 AreaPlacement _gBatPlacements[] = BATS(-1900, 0);
 #undef BATS
-AreaResource _gBatResources[] = {
-    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSucklerPlacements[] = {
+auto _gBatResources = resources({{.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
+auto _gSucklerPlacements = placements({
     {.entryId = 15, .x = 4300, .y = -1500, .z = 3800, .yaw = 0},
     {.entryId = 15, .x = 6400, .y = -1700, .z = 300, .yaw = 2048},
     {.entryId = 15, .x = 7600, .y = -1400, .z = 3100, .yaw = 0},
     {.entryId = 15, .x = 12700, .y = -1600, .z = 300, .yaw = 2048},
     {.entryId = 15, .x = 14400, .y = -1500, .z = 3800, .yaw = 0},
     {.entryId = 15, .x = 16900, .y = -1700, .z = 3800, .yaw = 0},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSucklerAndMothPlacements[] = {
+});
+auto _gSucklerAndMothPlacements = placements({
     {.entryId = 15, .x = 5200, .y = -1600, .z = 3800, .yaw = 0},
     {.entryId = 15, .x = 7100, .y = -1500, .z = 300, .yaw = 2048},
     {.entryId = 15, .x = 13100, .y = -1400, .z = 3800, .yaw = 0},
@@ -114,18 +112,14 @@ AreaPlacement _gSucklerAndMothPlacements[] = {
     {.entryId = 7, .x = 13900, .y = -1500, .z = 2600},
     {.entryId = 7, .x = 15100, .y = -1100, .z = 1700},
     {.entryId = 7, .x = 16700, .y = -1400, .z = 2900},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSucklerAndMothResources[] = {
-    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-    {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gSucklerAndMothResources =
+    resources({{.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
+               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
 
 // --- The ambush
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP_FLAT("mine_gorge_animation_00C98", _gMineGorgeAnimation00C98, PLAYER_TRACKS);
+CY_CLIP_FLAT("mine_gorge_animation_00C98", _gMineGorgeAnimation00C98, KESRA_PARTS);
 const AnimationSet* _gMineGorgeEncounterAnimationSets[] = {&_gMineGorgeAnimation00C98, nullptr};
 constexpr AnimationBankCopyRequest _gMineGorgeEncounterAnimationBankCopy = {
     _gMineGorgeEncounterAnimationSets, std::size(_gMineGorgeEncounterAnimationSets)};
@@ -166,16 +160,12 @@ s32 _mineGorgeHandleEncounterAction(const DirectionActionRequest& request) {
 
 constexpr s32 CLIP_STANDS_UP = 24;
 
-void _mineGorgeSetPlayerStatePaused(s32 isPaused) {
-    gPlayerActorStateTickHeld = static_cast<u8>(isPaused);
-}
-
 EvsCommand _gMineGorgeOakBoardScript[] = {
     scriptCaptions(2),
     scriptFadeOut(1),
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
     scriptWait(2),
-    scriptRun(_mineGorgeSetPlayerStatePaused, 0),
+    scriptHoldHer(0),
     scriptRun(SetDispMask, 1),
     scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE, 10>),
     scriptPause(),
@@ -202,7 +192,7 @@ EvsCommand _gMineGorgeOakBoardSkipScript[] = {
 /// Its first frame is the one in which the menu has closed: nobody sees her before the scene.
 void _mineGorgeOakBoardCutsceneTask(Task* task) {
     if (task->state++ == 0) {
-        _mineGorgeSetPlayerStatePaused(1);
+        scriptSetHerHeld(1);
         SetDispMask(0);
         evsStartScriptWithSkip(_gMineGorgeOakBoardScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                _gMineGorgeOakBoardSkipScript);
@@ -300,18 +290,7 @@ DirectionWarpEntry gMineGorgeWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_MINE_GORGE_CAVERN},
 };
 CY_LOCATION_TABLE(gMineGorgeWarpEntries);
-AreaVariant gMineGorgeAreaVariants[22] = {
-    {},
-    {_gAmbushPlacements, _gBatResources},
-    {_gBatPlacements, _gBatResources},
-    {_gSucklerPlacements, _gSucklerAndMothResources},
-    {_gSucklerAndMothPlacements, _gSucklerAndMothResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gBatPlacements, _gBatResources},
-};
-CY_LOCATION_TABLE(gMineGorgeAreaVariants);
+ROOM_VARIANTS(gMineGorgeAreaVariants, {1, _gAmbushPlacements, _gBatResources},
+              {2, _gBatPlacements, _gBatResources}, {3, _gSucklerPlacements, _gSucklerAndMothResources},
+              {4, _gSucklerAndMothPlacements, _gSucklerAndMothResources},
+              {11, _gBatPlacements, _gBatResources});

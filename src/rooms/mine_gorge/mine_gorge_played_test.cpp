@@ -1,8 +1,8 @@
 // The gorge as it is played: the oak board out of her bag leads across it.
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/key_item_player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "tour/key_item_player_fixture.h"
 
 namespace {
 

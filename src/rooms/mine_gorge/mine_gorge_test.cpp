@@ -2,11 +2,11 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <utility>
 

@@ -6,10 +6,10 @@
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/fade.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "rooms/mine_mesa/scene_figures.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/fade.h"
 #include "vantic/libgpu.h"
 
 using namespace mine_mesa;

@@ -1,16 +1,17 @@
 // The mine mesa for tests that play it: she gets out of the car there, with Darro.
 #pragma once
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 #include <initializer_list>
 

@@ -2,23 +2,23 @@
 // This file has the room's rules; scenes.cpp shows what happens, wave.cpp has the last fight.
 #include "rooms/mine_mesa/mine_mesa.h"
 
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/movie.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 #include "vantic/libgte.h"
 
 #include <iterator>
@@ -85,7 +85,7 @@ void _mineMesaUpdateRoomEventsState(Task*) {
         if (_hasCompanion()) {
             playArrival();
         }
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MINE_MESA_REACHED);
+        objectiveSet(OBJECTIVE_MINE_MESA_REACHED);
         gameFlagSetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1);
     } else if (_isCompanionBattleDue) {
         _isCompanionBattleDue = false;
@@ -116,7 +116,7 @@ void _beginBattle() {
     if (_hasCompanion()) {
         playBattleBegin();
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MINE_MESA_BATTLE_STARTED);
+    objectiveSet(OBJECTIVE_MINE_MESA_BATTLE_STARTED);
     gameFlagSetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED, 1);
     _forgetBattle();
 }
@@ -186,9 +186,8 @@ constexpr GlowRow _gFlares[] = {
     _flare(9, viewSet(5, 6, 9, 11)), _flare(10, viewSet(6, 9, 11)), _flare(11, viewSet(4, 11)),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(mineMesa)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineMesaFlarePositions};
+    .has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineMesaFlarePositions};
 
 // --- Walls along the drop
 

@@ -1,24 +1,25 @@
 // The mesa as it is played: the arrival, a talk, the first chaser, and the ten that come after it.
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 namespace {
 
-constexpr s32 WEST = 3072, LONG = 200;
+constexpr s32 LONG = 200;
 
 class MineMesaPlayed : public MesaFighter<MesaTest> {
 protected:
     void talk() {
         EXPECT_TRUE(goTo(7400, 2400));
-        EXPECT_TRUE(turnTo(WEST));
+        EXPECT_TRUE(turnTo(FACING_WEST));
         for (const char* const which : {"first", "later"}) {
             EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->eventState != 0; })) << which;
             EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << which;
@@ -52,7 +53,7 @@ protected:
         EXPECT_TRUE(goTo(2500, 1700));
         EXPECT_TRUE(goTo(900, 3560));
         goTo(100, 3560);
-        EXPECT_TRUE(turnTo(WEST));
+        EXPECT_TRUE(turnTo(FACING_WEST));
         press(PAD_CROSS);
         EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE));
         EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(area::MineTunnelEntrance); }));

@@ -1,17 +1,17 @@
 #include "rooms/mine_mesa/mine_mesa.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 
@@ -57,7 +57,7 @@ TEST_F(MineMesa, TheTunnelShowsItselfOnce) {
 TEST_F(MineMesa, TheBattleBeginsOnce) {
     act(ACTION_BATTLE);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED), 1);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MINE_MESA_BATTLE_STARTED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_MINE_MESA_BATTLE_STARTED);
     act(ACTION_TALK);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_TALK_SEEN), 0) << "it's too late for that";
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "gameplay/heroine/player_actor.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 
 namespace mine_mesa {
 

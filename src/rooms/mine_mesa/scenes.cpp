@@ -4,6 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/companion.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
@@ -13,10 +14,10 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "port/assets/assets.h"
-#include "rooms/kit/head_aim.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/scenes/talking_heads.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "rooms/mine_mesa/scene_figures.h"
+#include "shared/scene/room_child.h"
 
 #include <iterator>
 
@@ -26,8 +27,8 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-constexpr s32 PLAYER_TRACKS = 19, COMPANION_TRACKS = 20;
-CY_CLIP_FLAT("mine_mesa_animation_046D0", _gMineMesaAnimation046D0, PLAYER_TRACKS);
+constexpr s32 COMPANION_TRACKS = 20;
+CY_CLIP_FLAT("mine_mesa_animation_046D0", _gMineMesaAnimation046D0, KESRA_PARTS);
 CY_CLIP_FLAT("mine_mesa_animation_0494C", _gMineMesaAnimation0494C, COMPANION_TRACKS);
 CY_CLIP_FLAT("mine_mesa_animation_04B54", _gMineMesaAnimation04B54, COMPANION_TRACKS);
 CY_CLIP_FLAT("mine_mesa_animation_04ED8", _gMineMesaAnimation04ED8, COMPANION_TRACKS);

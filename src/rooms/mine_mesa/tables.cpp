@@ -1,8 +1,11 @@
 // The mine mesa's tables: its ground, views and lights, who stands there, and the ways in.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/mine_mesa/mine_mesa.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -37,72 +40,52 @@ using namespace mine_mesa;
 
 // --- Who stands here, by variant
 
-AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .variant = 1, .x = 2000, .z = 3960, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScavengerPlacements[] = {
+auto _gChaserPlacements = placements({{.entryId = 1, .variant = 1, .x = 2000, .z = 3960, .yaw = 3072}});
+auto _gChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
+auto _gScavengerPlacements = placements({
     {.entryId = 16, .x = 1800, .z = 6900, .yaw = 1400},
     {.entryId = 16, .x = 2900, .z = 7300, .yaw = 2300},
     {.entryId = 16, .x = 9900, .z = 6300, .yaw = 2900},
     {.entryId = 16, .x = 10800, .z = 2000, .yaw = 3300},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScorpionAndSucklerPlacements[] = {
-    {.entryId = 25, .x = 2300, .z = 1500, .yaw = 700},
-    {.entryId = 25, .x = 9700, .z = 5400, .yaw = 2700},
-    {.entryId = 15, .x = 4400, .y = -1500, .z = 7900, .yaw = 0},
-    {.entryId = 15, .x = 7300, .y = -1700, .z = 7900, .yaw = 0},
-    {.entryId = 15, .x = 10100, .y = -1400, .z = 7900, .yaw = 0},
-    {.entryId = 15, .x = 300, .y = -1600, .z = 5600, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gMoreScorpionsPlacements[] = {
+});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
+auto _gScorpionAndSucklerPlacements =
+    placements({{.entryId = 25, .x = 2300, .z = 1500, .yaw = 700},
+                {.entryId = 25, .x = 9700, .z = 5400, .yaw = 2700},
+                {.entryId = 15, .x = 4400, .y = -1500, .z = 7900, .yaw = 0},
+                {.entryId = 15, .x = 7300, .y = -1700, .z = 7900, .yaw = 0},
+                {.entryId = 15, .x = 10100, .y = -1400, .z = 7900, .yaw = 0},
+                {.entryId = 15, .x = 300, .y = -1600, .z = 5600, .yaw = 3072}});
+auto _gMoreScorpionsPlacements = placements({
     {.entryId = 25, .x = 1900, .z = 5700, .yaw = 1200},
     {.entryId = 25, .x = 6100, .z = 6600, .yaw = 2100},
     {.entryId = 25, .x = 10600, .z = 1500, .yaw = 3500},
     {.entryId = 15, .x = 3400, .y = -1700, .z = 7900, .yaw = 0},
     {.entryId = 15, .x = 8800, .y = -1500, .z = 7900, .yaw = 0},
     {.entryId = 15, .x = 300, .y = -1600, .z = 1300, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScorpionAndSucklerResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gGolemPlacements[] = {
+});
+auto _gScorpionAndSucklerResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+               {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
+auto _gGolemPlacements = placements({
     {.entryId = 20, .x = 2300, .z = 6900, .yaw = 1900},
     {.entryId = 57, .x = 10300, .z = 5900, .yaw = 2900},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gGolemResources[] = {
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScorpionAndBatPlacements[] = {
-    {.entryId = 25, .x = 2100, .z = 1300, .yaw = 600},
-    {.entryId = 25, .x = 5900, .z = 6900, .yaw = 1800},
-    {.entryId = 25, .x = 10400, .z = 4700, .yaw = 3000},
-    {.entryId = 37, .x = 3300, .y = -1900, .z = 5900, .yaw = 2500},
-    {.entryId = 37, .x = 7700, .y = -2100, .z = 6900, .yaw = 1700},
-    {.entryId = 37, .x = 10900, .y = -2000, .z = 3300, .yaw = 3200},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScorpionAndBatResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gGolemResources = resources(
+    {{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+     {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
+auto _gScorpionAndBatPlacements =
+    placements({{.entryId = 25, .x = 2100, .z = 1300, .yaw = 600},
+                {.entryId = 25, .x = 5900, .z = 6900, .yaw = 1800},
+                {.entryId = 25, .x = 10400, .z = 4700, .yaw = 3000},
+                {.entryId = 37, .x = 3300, .y = -1900, .z = 5900, .yaw = 2500},
+                {.entryId = 37, .x = 7700, .y = -2100, .z = 6900, .yaw = 1700},
+                {.entryId = 37, .x = 10900, .y = -2000, .z = 3300, .yaw = 3200}});
+auto _gScorpionAndBatResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+               {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
 
 } // namespace
 
@@ -120,18 +103,9 @@ DirectionWarpEntry gMineMesaWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gMineMesaWarpEntries);
-AreaVariant gMineMesaAreaVariants[22] = {
-    {},
-    {_gChaserPlacements, _gChaserResources},
-    {_gScavengerPlacements, _gScavengerResources},
-    {_gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
-    {_gMoreScorpionsPlacements, _gScorpionAndSucklerResources},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-    {},
-    {},
-    {},
-    {_gScorpionAndBatPlacements, _gScorpionAndBatResources},
-};
-CY_LOCATION_TABLE(gMineMesaAreaVariants);
+ROOM_VARIANTS(gMineMesaAreaVariants, {1, _gChaserPlacements, _gChaserResources},
+              {2, _gScavengerPlacements, _gScavengerResources},
+              {3, _gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
+              {4, _gMoreScorpionsPlacements, _gScorpionAndSucklerResources},
+              {7, _gGolemPlacements, _gGolemResources},
+              {11, _gScorpionAndBatPlacements, _gScorpionAndBatResources});

@@ -1,7 +1,7 @@
 // Ten chasers leap onto the mesa, two at a time. With the last one the battle ends.
 #include "rooms/mine_mesa/mine_mesa.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/combat/combat.h"
@@ -15,11 +15,11 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/on_message.h"
-#include "stages/shelter/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <cstdio>
 #include <iterator>
@@ -92,9 +92,7 @@ void _spawn(s32 slot, s16 pause) {
     enemy->placeKey |= slot ? SECOND_PLACEMENT : 0;
     const LeapPlace& point = _chooseSpawnPoint();
     GfxCoord& root = *modelObjectFrameOf(enemy->task);
-    root.coord.t[0] = point.x;
-    root.coord.t[1] = 0;
-    root.coord.t[2] = point.z;
+    placeAt(root.coord, point.x, 0, point.z);
     gfxRotMatrixY(&root.coord, point.yaw, 1);
     root.composeStamp = 0;
     _takeTextures(enemy->task);

@@ -1,6 +1,6 @@
 // The mine's refuge: somebody has lived here. It has a telephone, and the circuit panel that powers the
 // mine's doors.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
@@ -11,16 +11,17 @@
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/call.h"
-#include "rooms/kit/close_up.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/lights/mine_lamps.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/call.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -32,6 +33,7 @@
 #define ROOM_FLOOR_CLASS 1
 #define ROOM_POINT_LIGHTS 3
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4) view(5) view(6) view(7)
+#define ROOM_THINGS 7 // Two plugs of the panel, the telephone, medicine twice, rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -241,17 +243,10 @@ CY_LOCATION_TABLE(gMineRefugeWarpEntries);
 namespace {
 
 /// Nobody is here; the panel's module is loaded with the room.
-AreaPlacement _gMineRefugeDefaultPlacements[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gMineRefugeVariant1Resources[] = {
-    {.entryId = 101, .fileNumber = 481, .fileGroupIndex = 4, .taskTable = gActor548100PanelTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+AreaPlacement _gMineRefugeDefaultPlacements[] = {LAST_PLACEMENT};
+auto _gMineRefugeVariant1Resources = resources(
+    {{.entryId = 101, .fileNumber = 481, .fileGroupIndex = 4, .taskTable = gActor548100PanelTaskDesc}});
 
 } // namespace
 
-AreaVariant gMineRefugeAreaVariants[11] = {{},
-                                           {_gMineRefugeDefaultPlacements, _gMineRefugeVariant1Resources}};
-CY_LOCATION_TABLE(gMineRefugeAreaVariants);
-/// Two plugs of the panel, the telephone, medicine twice, rounds
-AreaObjectPlace gMineRefugeObjectPlaces[7];
-ROOM_TABLE("mine_refuge", gMineRefugeObjectPlaces);
+ROOM_VARIANTS(gMineRefugeAreaVariants, {1, _gMineRefugeDefaultPlacements, _gMineRefugeVariant1Resources});

@@ -1,16 +1,16 @@
 // The refuge: its telephone, and when its panel can be opened.
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
-#include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/kit/panels/panel_pad_fixture.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

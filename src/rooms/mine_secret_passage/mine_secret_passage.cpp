@@ -1,18 +1,19 @@
 // The mine's secret passage: from the cavern to a car that leads on into the shelter.
 #include "actors/actor_405800/actor_405800.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -30,6 +31,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8)
+#define ROOM_THINGS 3 // Rounds and medicine in the alcove
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -41,33 +43,23 @@ constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 22}};
 
 // --- Who is here, by variant
 
-AreaPlacement _gIvoryStalkerPlacements[] = {{.entryId = 58, .x = 960, .z = 4500},
-                                            {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gTwoZebraStalkerPlacements[] = {
-    {.entryId = 6, .x = 960, .z = 7600}, {.entryId = 6, .x = 2304, .z = 9400}, {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gStingerPlacements[] = {
+auto _gIvoryStalkerPlacements = placements({{.entryId = 58, .x = 960, .z = 4500}});
+auto _gTwoZebraStalkerPlacements =
+    placements({{.entryId = 6, .x = 960, .z = 7600}, {.entryId = 6, .x = 2304, .z = 9400}});
+auto _gStingerPlacements = placements({
     {.entryId = 3, .mode = 1, .x = 1500, .z = 10000, .yaw = 2048},
     {.entryId = 3, .mode = 1, .x = 10500, .z = 3500, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gThreeZebraStalkerPlacements[] = {
+});
+auto _gThreeZebraStalkerPlacements = placements({
     {.entryId = 6, .x = 16500, .z = 4700, .yaw = 1500},
     {.entryId = 6, .x = 16800, .z = 2200, .yaw = 800},
     {.entryId = 6, .x = 1500, .z = 10500, .yaw = 1900},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gMineSecretPassageVariant1Resources[] = {
-    {.entryId = 58, .fileNumber = 58, .fileGroupIndex = 3, .taskTable = &gActor405800IvoryStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gZebraStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStingerResources[] = {
-    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gMineSecretPassageVariant1Resources = resources(
+    {{.entryId = 58, .fileNumber = 58, .fileGroupIndex = 3, .taskTable = &gActor405800IvoryStalkerTaskDesc}});
+auto _gZebraStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
 
 // --- The room's task
 
@@ -141,9 +133,8 @@ constexpr GlowRow _gLamps[] = {
     _disc(22, viewSet(3, 4, 7)),
     _disc(23, viewSet(4)),
 };
-constexpr RoomEffectIds _gEffectIds = {HALO_EFFECTS(mineSecretPassage)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gMineSecretPassageGlowPoints};
+    .has = HALO_EFFECTS, .glows = _gLamps, .points = _gMineSecretPassageGlowPoints};
 
 } // namespace
 
@@ -169,21 +160,8 @@ DirectionWarpEntry gMineSecretPassageWarpEntries[2] = {
      .flags = 2},
 };
 CY_LOCATION_TABLE(gMineSecretPassageWarpEntries);
-AreaVariant gMineSecretPassageAreaVariants[22] = {
-    {},
-    {_gIvoryStalkerPlacements, _gMineSecretPassageVariant1Resources},
-    {_gTwoZebraStalkerPlacements, _gZebraStalkerResources},
-    {_gStingerPlacements, _gStingerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gThreeZebraStalkerPlacements, _gZebraStalkerResources},
-};
-CY_LOCATION_TABLE(gMineSecretPassageAreaVariants);
-/// Rounds and medicine in the alcove
-AreaObjectPlace gMineSecretPassageObjectPlaces[3];
-ROOM_TABLE("mine_secret_passage", gMineSecretPassageObjectPlaces);
+ROOM_VARIANTS(gMineSecretPassageAreaVariants,
+              {1, _gIvoryStalkerPlacements, _gMineSecretPassageVariant1Resources},
+              {2, _gTwoZebraStalkerPlacements, _gZebraStalkerResources},
+              {3, _gStingerPlacements, _gStingerResources},
+              {11, _gThreeZebraStalkerPlacements, _gZebraStalkerResources});

@@ -1,9 +1,10 @@
 // The tunnel between the mine's entrance and its gorge. Half way scavengers come out of the rock all around
 // her.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
@@ -11,12 +12,13 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "port/assets/assets.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/lights/mine_lamps.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <iterator>
 
@@ -41,70 +43,57 @@ constexpr s32 SCAVENGERS_COME = 1, SCAVENGERS_ARE_HERE = 2;
 // --- Who is here, by variant
 
 /// In their burrows: two lie where nobody could stand.
-AreaPlacement _gAmbushPlacements[] = {
-    {.entryId = 16, .variant = 1, .mode = 1, .x = 11500, .y = -900, .z = 3600, .yaw = 2300},
-    {.entryId = 16, .variant = 1, .mode = 1, .x = 10600, .y = -900, .z = 400, .yaw = 300},
-    {.entryId = 16, .mode = 2, .x = 14700, .z = 3400, .yaw = 2300},
-    {.entryId = 16, .mode = 2, .x = 13700, .z = 600, .yaw = 300},
-    {.entryId = 16, .mode = 2, .x = 9500, .z = 3400, .yaw = 1500},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScavengerPlacements[] = {
-    {.entryId = 16, .x = 12600, .z = 2700, .yaw = 1024}, {.entryId = 16, .x = 10100, .z = 1200, .yaw = 1024},
-    {.entryId = 16, .x = 7600, .z = 2800, .yaw = 1024},  {.entryId = 16, .x = 5100, .z = 1300, .yaw = 1024},
-    {.entryId = 16, .x = 2600, .z = 2400, .yaw = 1024},  {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gAmbushPlacements =
+    placements({{.entryId = 16, .variant = 1, .mode = 1, .x = 11500, .y = -900, .z = 3600, .yaw = 2300},
+                {.entryId = 16, .variant = 1, .mode = 1, .x = 10600, .y = -900, .z = 400, .yaw = 300},
+                {.entryId = 16, .mode = 2, .x = 14700, .z = 3400, .yaw = 2300},
+                {.entryId = 16, .mode = 2, .x = 13700, .z = 600, .yaw = 300},
+                {.entryId = 16, .mode = 2, .x = 9500, .z = 3400, .yaw = 1500}});
+auto _gScavengerPlacements = placements({
+    {.entryId = 16, .x = 12600, .z = 2700, .yaw = 1024},
+    {.entryId = 16, .x = 10100, .z = 1200, .yaw = 1024},
+    {.entryId = 16, .x = 7600, .z = 2800, .yaw = 1024},
+    {.entryId = 16, .x = 5100, .z = 1300, .yaw = 1024},
+    {.entryId = 16, .x = 2600, .z = 2400, .yaw = 1024},
+});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 #define SCORPIONS                                                                                            \
     {.entryId = 25, .x = 11900, .z = 2600, .yaw = 1024}, {.entryId = 25, .x = 7700, .z = 1200, .yaw = 1024}, \
     {                                                                                                        \
         .entryId = 25, .x = 3400, .z = 2700, .yaw = 1024                                                     \
     }
-AreaPlacement _gScorpionAndBatPlacements[] = {
-    SCORPIONS,
-    {.entryId = 37, .x = 13100, .y = -1900, .z = 1500, .yaw = 1024},
-    {.entryId = 37, .x = 11200, .y = -1800, .z = 3000, .yaw = 1024},
-    {.entryId = 37, .x = 9700, .y = -1900, .z = 1100, .yaw = 1024},
-    {.entryId = 37, .x = 8100, .y = -1800, .z = 2700, .yaw = 1024},
-    {.entryId = 37, .x = 6300, .y = -1900, .z = 1700, .yaw = 1024},
-    {.entryId = 37, .x = 4600, .y = -1800, .z = 2900, .yaw = 1024},
-    {.entryId = 37, .x = 2500, .y = -1900, .z = 1400, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScorpionAndThreeBatPlacements[] = {
-    SCORPIONS,
-    {.entryId = 37, .x = 12300, .y = -1900, .z = 1300, .yaw = 1024},
-    {.entryId = 37, .x = 7900, .y = -1800, .z = 2600, .yaw = 1024},
-    {.entryId = 37, .x = 4100, .y = -1900, .z = 1600, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScorpionAndSucklerPlacements[] = {
-    SCORPIONS,
-    {.entryId = 15, .x = 13900, .y = -1600, .z = 3600, .yaw = 0},
-    {.entryId = 15, .x = 10300, .y = -1500, .z = 400, .yaw = 2048},
-    {.entryId = 15, .x = 6100, .y = -1600, .z = 3600, .yaw = 0},
-    {.entryId = 15, .x = 2900, .y = -1500, .z = 400, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gScorpionAndBatPlacements =
+    placements({SCORPIONS,
+                {.entryId = 37, .x = 13100, .y = -1900, .z = 1500, .yaw = 1024},
+                {.entryId = 37, .x = 11200, .y = -1800, .z = 3000, .yaw = 1024},
+                {.entryId = 37, .x = 9700, .y = -1900, .z = 1100, .yaw = 1024},
+                {.entryId = 37, .x = 8100, .y = -1800, .z = 2700, .yaw = 1024},
+                {.entryId = 37, .x = 6300, .y = -1900, .z = 1700, .yaw = 1024},
+                {.entryId = 37, .x = 4600, .y = -1800, .z = 2900, .yaw = 1024},
+                {.entryId = 37, .x = 2500, .y = -1900, .z = 1400, .yaw = 1024}});
+auto _gScorpionAndThreeBatPlacements =
+    placements({SCORPIONS,
+                {.entryId = 37, .x = 12300, .y = -1900, .z = 1300, .yaw = 1024},
+                {.entryId = 37, .x = 7900, .y = -1800, .z = 2600, .yaw = 1024},
+                {.entryId = 37, .x = 4100, .y = -1900, .z = 1600, .yaw = 1024}});
+auto _gScorpionAndSucklerPlacements =
+    placements({SCORPIONS,
+                {.entryId = 15, .x = 13900, .y = -1600, .z = 3600, .yaw = 0},
+                {.entryId = 15, .x = 10300, .y = -1500, .z = 400, .yaw = 2048},
+                {.entryId = 15, .x = 6100, .y = -1600, .z = 3600, .yaw = 0},
+                {.entryId = 15, .x = 2900, .y = -1500, .z = 400, .yaw = 2048}});
 #undef SCORPIONS
-AreaResource _gScorpionAndBatResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScorpionAndSucklerResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gScorpionAndBatResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+               {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
+auto _gScorpionAndSucklerResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+               {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
 
 // --- The ambush
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP_FLAT("mine_tunnel_animation_009DC", _gMineTunnelAnimation009DC, PLAYER_TRACKS);
+CY_CLIP_FLAT("mine_tunnel_animation_009DC", _gMineTunnelAnimation009DC, KESRA_PARTS);
 const AnimationSet* _gMineTunnelEncounterAnimationSets[] = {&_gMineTunnelAnimation009DC, nullptr};
 constexpr AnimationBankCopyRequest _gMineTunnelEncounterAnimationBankCopy = {
     _gMineTunnelEncounterAnimationSets, std::size(_gMineTunnelEncounterAnimationSets)};
@@ -194,18 +183,8 @@ DirectionWarpEntry gMineTunnelWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gMineTunnelWarpEntries);
-AreaVariant gMineTunnelAreaVariants[22] = {
-    {},
-    {_gAmbushPlacements, _gScavengerResources},
-    {_gScavengerPlacements, _gScavengerResources},
-    {_gScorpionAndBatPlacements, _gScorpionAndBatResources},
-    {_gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gScorpionAndThreeBatPlacements, _gScorpionAndBatResources},
-};
-CY_LOCATION_TABLE(gMineTunnelAreaVariants);
+ROOM_VARIANTS(gMineTunnelAreaVariants, {1, _gAmbushPlacements, _gScavengerResources},
+              {2, _gScavengerPlacements, _gScavengerResources},
+              {3, _gScorpionAndBatPlacements, _gScorpionAndBatResources},
+              {4, _gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
+              {11, _gScorpionAndThreeBatPlacements, _gScorpionAndBatResources});

@@ -1,9 +1,10 @@
 // The tunnel as it is played: scavengers come out of its walls, and wait for her when she turns back.
 #include "gameplay/combat/combat.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

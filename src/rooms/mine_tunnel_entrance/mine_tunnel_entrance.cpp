@@ -1,13 +1,15 @@
 // The first tunnel of the mine, behind the mesa's door. It forks: to the west, and south to a shaft.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "main/saves/savedata.h"
 #include "main/sound/stagemusic.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/lights/mine_lamps.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -26,42 +28,37 @@ namespace {
 
 // --- Who is here, by variant
 
-AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .x = 10900, .z = 2700, .yaw = 1024}, {.entryId = 1, .x = 5200, .z = 1500, .yaw = 1024},
-    {.entryId = 7, .x = 14900, .y = -1500, .z = 2900},  {.entryId = 7, .x = 12200, .y = -1300, .z = 1300},
-    {.entryId = 7, .x = 9100, .y = -1600, .z = 2600},   {.entryId = 7, .x = 6700, .y = -1200, .z = 2900},
-    {.entryId = 7, .x = 1500, .y = -1500, .z = 2300},   {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScavengerPlacements[] = {
-    {.entryId = 16, .x = 12700, .z = 1200, .yaw = 1024}, {.entryId = 16, .x = 10300, .z = 3000, .yaw = 1024},
-    {.entryId = 16, .x = 7900, .z = 1100, .yaw = 1024},  {.entryId = 16, .x = 5300, .z = 2600, .yaw = 1024},
-    {.entryId = 16, .x = 1800, .z = 1900, .yaw = 1024},  {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gThreeZebraStalkerPlacements[] = {
+auto _gChaserPlacements = placements({
+    {.entryId = 1, .x = 10900, .z = 2700, .yaw = 1024},
+    {.entryId = 1, .x = 5200, .z = 1500, .yaw = 1024},
+    {.entryId = 7, .x = 14900, .y = -1500, .z = 2900},
+    {.entryId = 7, .x = 12200, .y = -1300, .z = 1300},
+    {.entryId = 7, .x = 9100, .y = -1600, .z = 2600},
+    {.entryId = 7, .x = 6700, .y = -1200, .z = 2900},
+    {.entryId = 7, .x = 1500, .y = -1500, .z = 2300},
+});
+auto _gChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
+auto _gScavengerPlacements = placements({
+    {.entryId = 16, .x = 12700, .z = 1200, .yaw = 1024},
+    {.entryId = 16, .x = 10300, .z = 3000, .yaw = 1024},
+    {.entryId = 16, .x = 7900, .z = 1100, .yaw = 1024},
+    {.entryId = 16, .x = 5300, .z = 2600, .yaw = 1024},
+    {.entryId = 16, .x = 1800, .z = 1900, .yaw = 1024},
+});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
+auto _gThreeZebraStalkerPlacements = placements({
     {.entryId = 6, .x = 11600, .z = 2300, .yaw = 1024},
     {.entryId = 6, .x = 7200, .z = 1500, .yaw = 1024},
     {.entryId = 6, .x = 2900, .z = 2700, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gTwoZebraStalkerPlacements[] = {
-    {.entryId = 6, .x = 9600, .z = 2400, .yaw = 1024},
-    {.entryId = 6, .x = 4600, .z = 1700, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gZebraStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScorpionPlacements[] = {
+});
+auto _gTwoZebraStalkerPlacements = placements(
+    {{.entryId = 6, .x = 9600, .z = 2400, .yaw = 1024}, {.entryId = 6, .x = 4600, .z = 1700, .yaw = 1024}});
+auto _gZebraStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
+auto _gScorpionPlacements = placements({
     {.entryId = 25, .x = 13700, .z = 2900, .yaw = 1024},
     {.entryId = 25, .x = 12100, .z = 1300, .yaw = 700},
     {.entryId = 25, .x = 9900, .z = 3100, .yaw = 1400},
@@ -74,13 +71,10 @@ AreaPlacement _gScorpionPlacements[] = {
     {.entryId = 7, .x = 8500, .y = -1500, .z = 2800},
     {.entryId = 7, .x = 5900, .y = -1300, .z = 1600},
     {.entryId = 7, .x = 2700, .y = -1600, .z = 2800},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScorpionResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-    {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gScorpionResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
 
 // --- The room's task
 
@@ -146,18 +140,8 @@ DirectionWarpEntry gMineTunnelEntranceWarpEntries[3] = {
      .initialView = 4},
 };
 CY_LOCATION_TABLE(gMineTunnelEntranceWarpEntries);
-AreaVariant gMineTunnelEntranceAreaVariants[22] = {
-    {},
-    {_gChaserPlacements, _gChaserResources},
-    {_gScavengerPlacements, _gScavengerResources},
-    {_gThreeZebraStalkerPlacements, _gZebraStalkerResources},
-    {_gScorpionPlacements, _gScorpionResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gTwoZebraStalkerPlacements, _gZebraStalkerResources},
-};
-CY_LOCATION_TABLE(gMineTunnelEntranceAreaVariants);
+ROOM_VARIANTS(gMineTunnelEntranceAreaVariants, {1, _gChaserPlacements, _gChaserResources},
+              {2, _gScavengerPlacements, _gScavengerResources},
+              {3, _gThreeZebraStalkerPlacements, _gZebraStalkerResources},
+              {4, _gScorpionPlacements, _gScorpionResources},
+              {11, _gTwoZebraStalkerPlacements, _gZebraStalkerResources});

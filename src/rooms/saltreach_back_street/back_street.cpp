@@ -1,10 +1,10 @@
 #include "rooms/saltreach_back_street/back_street.h"
 
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -1,19 +1,22 @@
 // The back street by day: backs of houses, and the wind that comes in at its open end.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/views/view.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_back_street/back_street.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
 #define ROOM_NAME SaltreachBackStreet
 #define ROOM_MODULE "saltreach_back_street"
 #define ROOM_MESH "02CC4"
-#include "rooms/saltreach_back_street/street_tables.h"
+#include "rooms/saltreach_back_street/back_street_tables.h"
 
 namespace {
 
@@ -42,39 +45,25 @@ void _hearWind(Task*) {
 constexpr RoomLogic _gSaltreachBackStreet = {
     .doors = onMessage<back_street::resolveDoor>, .start = [](Task*) { _gHeard = {}; }, .update = _hearWind};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachBackStreet)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS};
 
 // --- Who stands here, by variant
 
-AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .x = 8700, .z = 2000, .yaw = 3072},
-    {.entryId = 1, .x = 8900, .z = 9800, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 20, .x = 8700, .z = 2000, .yaw = 3072},
-    {.entryId = 56, .x = 8900, .z = 9800, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gGolemResources[] = {
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSucklerPlacements[] = {
+auto _gChaserPlacements = placements(
+    {{.entryId = 1, .x = 8700, .z = 2000, .yaw = 3072}, {.entryId = 1, .x = 8900, .z = 9800, .yaw = 2048}});
+auto _gChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
+auto _gGolemPlacements = placements(
+    {{.entryId = 20, .x = 8700, .z = 2000, .yaw = 3072}, {.entryId = 56, .x = 8900, .z = 9800, .yaw = 2048}});
+auto _gGolemResources =
+    resources({{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+               {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
+auto _gSucklerPlacements = placements({
     {.entryId = 15, .x = 5200, .y = -1700, .z = 3400, .yaw = 2048},
     {.entryId = 15, .x = 10500, .y = -1700, .z = 8000, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSucklerResources[] = {
-    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gSucklerResources =
+    resources({{.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
 
 } // namespace
 
@@ -84,17 +73,5 @@ ROOM_EFFECTS(saltreachBackStreetConfigureEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachBackStreetAreaVariants[13] = {
-    {},
-    {_gChaserPlacements, _gChaserResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-    {},
-    {},
-    {_gSucklerPlacements, _gSucklerResources},
-};
-CY_LOCATION_TABLE(gSaltreachBackStreetAreaVariants);
+ROOM_VARIANTS(gSaltreachBackStreetAreaVariants, {1, _gChaserPlacements, _gChaserResources},
+              {7, _gGolemPlacements, _gGolemResources}, {10, _gSucklerPlacements, _gSucklerResources});

@@ -1,15 +1,17 @@
 // The back street by night, with its lamps.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_back_street/back_street.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightBackStreet
 #define ROOM_MODULE "saltreach_night_back_street"
 #define ROOM_MESH "02D18"
-#include "rooms/saltreach_back_street/street_tables.h"
+#include "rooms/saltreach_back_street/back_street_tables.h"
 
 namespace {
 
@@ -28,8 +30,7 @@ constexpr GlowRow _gLamps[] = {
     _flare(7, 1, viewSet(3)),    _flare(4, 0, viewSet(2, 3)), _flare(5, 0, viewSet(2, 3)),
     _tube(0, viewSet(2, 3)),     _tube(2, viewSet(2, 3)),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachNightBackStreet)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
                                    .points = back_street::LAMPS,
@@ -37,27 +38,19 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 // --- Who is here, by variant: chasers, until she has opened the register
 
-AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .x = 8700, .z = 5200, .yaw = 3072},
-    {.entryId = 1, .x = 8900, .z = 9800, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gChaserPlacements = placements(
+    {{.entryId = 1, .x = 8700, .z = 5200, .yaw = 3072}, {.entryId = 1, .x = 8900, .z = 9800, .yaw = 2048}});
+auto _gChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 constexpr AreaVariant CHASERS = {_gChaserPlacements, _gChaserResources};
 
-AreaPlacement _gMothPlacements[] = {
+auto _gMothPlacements = placements({
     {.entryId = 8, .x = 8800, .y = -1700, .z = 1900, .yaw = 1024},
     {.entryId = 8, .x = 9100, .y = -1900, .z = 7200, .yaw = 3072},
     {.entryId = 8, .x = 8900, .y = -1600, .z = 11500, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gMothResources[] = {
-    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gMothResources =
+    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 constexpr AreaVariant MOTHS = {_gMothPlacements, _gMothResources};
 
 } // namespace
@@ -66,5 +59,4 @@ ROOM_LOGIC(saltreachNightBackStreetRoomTask, _gSaltreachNightBackStreet);
 
 ROOM_EFFECTS(saltreachNightBackStreetDrawGlowsTask, _gEffects);
 
-AreaVariant gSaltreachNightBackStreetAreaVariants[] = {{}, CHASERS, {}, MOTHS, MOTHS, {}, {}, CHASERS};
-CY_LOCATION_TABLE(gSaltreachNightBackStreetAreaVariants);
+ROOM_VARIANTS(gSaltreachNightBackStreetAreaVariants, {1, CHASERS}, {3, MOTHS}, {4, MOTHS}, {7, CHASERS});

@@ -2,20 +2,21 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/kit/panels/panel_pad_fixture.h"
 #include "rooms/saltreach_breezeway/breezeway.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
 using namespace breezeway;
 
-constexpr s32 EAST = 1024, MAGNET = INVENTORY_COLLECTION_ID_BOTTLECAP_MAGNET;
+constexpr s32 MAGNET = INVENTORY_COLLECTION_ID_BOTTLECAP_MAGNET;
 
 class BreezewayPlayed : public PanelPad<PlayerTest> {
 protected:
@@ -46,7 +47,7 @@ TEST_F(BreezewayPlayed, SheFishesTheKeyOut) {
     newGame("2,22,4,1,2,2");
     gameFlagSetNibble(GAME_FLAG_BREEZEWAY_EVENT_SEEN, 1);
     inventorySetCollectedBit(MAGNET);
-    ASSERT_TRUE(goTo(17400, 3750) && turnTo(EAST));
+    ASSERT_TRUE(goTo(17400, 3750) && turnTo(FACING_EAST));
     press(PAD_CROSS);
     ASSERT_TRUE(readOn()) << "something glitters";
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return gMcSaveData[0].state.location.view == 6; }));

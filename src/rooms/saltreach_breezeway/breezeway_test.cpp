@@ -2,13 +2,13 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "rooms/saltreach_breezeway/breezeway.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ TEST_F(Breezeway, TheGateWantsItsKey) {
     EXPECT_EQ(leave(&heard).area, area::SaltreachFactory);
     EXPECT_EQ(heard, (std::vector<s32>{0x52160006, 0x52160003}));
     EXPECT_EQ(progress(), GATE_OPEN);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_BREEZEWAY_FACTORY_DOOR_OPENED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_BREEZEWAY_FACTORY_DOOR_OPENED);
     gameFlagSetNibble(GAME_FLAG_FACTORY_BARRIER_CLEARED, 1);
     EXPECT_EQ(tryDoor(area::SaltreachFactory), (Passage{.roomState = 2}));
 }

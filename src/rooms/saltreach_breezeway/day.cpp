@@ -2,24 +2,26 @@
 // behind a grating.
 #include "rooms/saltreach_breezeway/breezeway.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "stages/saltreach/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -34,6 +36,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 2 // The gate's key
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -42,28 +45,21 @@ using namespace breezeway;
 
 // --- Who stands here. The first one belongs to the ambush.
 
-AreaPlacement _gAmbushPlacements[] = {
+auto _gAmbushPlacements = placements({
     {.entryId = 34, .x = 17200, .z = 2700, .yaw = 2560},
     {.entryId = 1, .variant = 1, .x = 17000, .z = 3000, .yaw = 2560},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gThreeChaserPlacements[] = {
+});
+auto _gThreeChaserPlacements = placements({
     {.entryId = 1, .x = 9800, .z = 2200, .yaw = 3072},
     {.entryId = 1, .x = 13600, .z = 2300, .yaw = 3072},
     {.entryId = 1, .x = 16600, .z = 3300, .yaw = 2560},
-    {.entryId = AREA_ENTRY_END},
-};
+});
 /// Once she has heard Dunmo, others come to the whole town.
-AreaPlacement _gTwoChaserPlacements[] = {
-    {.entryId = 1, .x = 13600, .z = 2300, .yaw = 3072},
-    {.entryId = 1, .x = 16600, .z = 3300, .yaw = 2560},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachBreezewayVariant1Resources[] = {
-    {.entryId = 34, .fileNumber = 234, .fileGroupIndex = 2, .taskTable = &gActor323400DesertChaserTaskDesc},
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gTwoChaserPlacements = placements(
+    {{.entryId = 1, .x = 13600, .z = 2300, .yaw = 3072}, {.entryId = 1, .x = 16600, .z = 3300, .yaw = 2560}});
+auto _gSaltreachBreezewayVariant1Resources = resources(
+    {{.entryId = 34, .fileNumber = 234, .fileGroupIndex = 2, .taskTable = &gActor323400DesertChaserTaskDesc},
+     {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 // --- The factory's gate
 
@@ -86,7 +82,7 @@ constexpr GatedDoor _gGate = {
     .opens =
         [] {
             _setProgress(GATE_OPEN);
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BREEZEWAY_FACTORY_DOOR_OPENED);
+            objectiveSet(OBJECTIVE_BREEZEWAY_FACTORY_DOOR_OPENED);
         },
 };
 
@@ -193,20 +189,6 @@ ROOM_LOGIC(saltreachBreezewayMessageTask, _gSaltreachBreezeway);
 
 ROOM_EFFECTS(saltreachBreezewayAmbientEffectsTask, _gEffects);
 
-AreaVariant gSaltreachBreezewayAreaVariants[13] = {
-    {},
-    {_gAmbushPlacements, _gSaltreachBreezewayVariant1Resources},
-    {},
-    {_gTwoChaserPlacements, _gSaltreachBreezewayVariant1Resources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gThreeChaserPlacements, _gSaltreachBreezewayVariant1Resources},
-};
-CY_LOCATION_TABLE(gSaltreachBreezewayAreaVariants);
-/// The gate's key
-AreaObjectPlace gSaltreachBreezewayObjectPlaces[2];
-ROOM_TABLE("saltreach_breezeway", gSaltreachBreezewayObjectPlaces);
+ROOM_VARIANTS(gSaltreachBreezewayAreaVariants, {1, _gAmbushPlacements, _gSaltreachBreezewayVariant1Resources},
+              {3, _gTwoChaserPlacements, _gSaltreachBreezewayVariant1Resources},
+              {10, _gThreeChaserPlacements, _gSaltreachBreezewayVariant1Resources});

@@ -5,18 +5,19 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/panels/panel.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/saltreach_breezeway/breezeway.h"
-#include "shared/actor/on_message.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -70,7 +71,7 @@ bool _follow(Cord& cord, Place magnet) {
 
 /// Down, and to and fro, each time a little less.
 void _swingBack(Cord& cord) {
-    constexpr s32 SWINGS = 8, FRAMES = 8, HALF_TURN = 2048;
+    constexpr s32 SWINGS = 8, FRAMES = 8;
     cord.end.y = std::min<s16>(static_cast<s16>(cord.end.y + ++cord.fall), HANGS_AT);
     const s32 left = SWINGS - ++cord.swing / FRAMES;
     if (left <= 0) {
@@ -102,7 +103,7 @@ void _drawPiece(Place from, Place to) {
 
 /// It leaves the hook downwards and bends towards its end.
 void _drawCord(const Cord& cord) {
-    constexpr s32 PIECES = 30, LENGTH = CORD * 16 / PIECES, TURN = 4096; // 1/16 pixel
+    constexpr s32 PIECES = 30, LENGTH = CORD * 16 / PIECES; // 1/16 pixel
     constexpr s32 STRAIGHT = 128, BEND = 256, SHARP_BEND = 512;
     const auto pixel = [](s32 place) { return static_cast<s16>(place / 16); };
     s32 x = HOOK.x * 16, y = HOOK.y * 16, heading = 0; // 0 is down
@@ -111,8 +112,8 @@ void _drawCord(const Cord& cord) {
         if (std::abs(right) < LENGTH && std::abs(down) < LENGTH) {
             break;
         }
-        const s32 off = ((ratan2(right, down) - heading + TURN / 2) & (TURN - 1)) - TURN / 2;
-        const s32 bend = std::min(std::abs(off), std::abs(off) < TURN / 8 ? BEND : SHARP_BEND);
+        const s32 off = ((ratan2(right, down) - heading + FULL_TURN / 2) & (FULL_TURN - 1)) - FULL_TURN / 2;
+        const s32 bend = std::min(std::abs(off), std::abs(off) < FULL_TURN / 8 ? BEND : SHARP_BEND);
         heading += std::abs(off) <= STRAIGHT ? off : off < 0 ? -bend : bend;
         const Place from = {pixel(x), pixel(y)};
         x += LENGTH * rsin(heading) / 4096;
@@ -128,9 +129,9 @@ struct KeyLight {
 
 /// It hangs before the camera, wherever that is.
 void _placeKey(TmdObject& key, KeyLight& light, const Cord& cord) {
-    constexpr s16 FULL = 4096, HALF = 2048;
+    constexpr s16 HALF = 2048;
     constexpr s32 AHEAD = 900;
-    light = {.directions = {.m = {{FULL, 0, 0}, {0, FULL, 0}, {0, 0, FULL}}, .t = {}},
+    light = {.directions = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, .t = {}},
              .colors = {.m = {{HALF, 0, 0}, {HALF, 0, 0}, {HALF, 0, 0}}, .t = {HALF, HALF, HALF}}};
     key.flags = 0; // it is seen
     key.lightMtx = &light.directions;
@@ -138,9 +139,8 @@ void _placeKey(TmdObject& key, KeyLight& light, const Cord& cord) {
     const s32 screen = static_cast<s32>(viewGetMappedCamera(&gGameSession->location)->screenDistance);
     GfxCoord& root = key.coords[0];
     root.parent = nullptr;
-    root.coord.t[0] = cord.end.x * AHEAD / std::max<s32>(screen, 1);
-    root.coord.t[1] = cord.end.y * AHEAD / std::max<s32>(screen, 1);
-    root.coord.t[2] = AHEAD;
+    placeAt(root.coord, cord.end.x * AHEAD / std::max<s32>(screen, 1),
+            cord.end.y * AHEAD / std::max<s32>(screen, 1), AHEAD);
     gfxRotMatrixY(&root.coord, rsin(static_cast<s32>(gDisplayState.animFrame) * 16), 1);
     root.composeStamp = 0;
 }

@@ -1,12 +1,13 @@
 // The breezeway by night: moths about its lamps, and the factory's gate stands open.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/saltreach/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -23,16 +24,13 @@
 
 namespace {
 
-AreaPlacement _gMothPlacements[] = {
+auto _gMothPlacements = placements({
     {.entryId = 8, .x = 9900, .y = -1700, .z = 1900},
     {.entryId = 8, .x = 13900, .y = -1600, .z = 2000},
     {.entryId = 8, .x = 14300, .y = -1900, .z = 2400},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gMothResources[] = {
-    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gMothResources =
+    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 
 constexpr RoomCaption _gCaptions[] = {{.command = 1, .way = CAPTION_HOLDS_ACTORS}};
 constexpr RoomLogic _gSaltreachNightBreezeway = {.doors = onMessage<openDoors<resolveInSaltreach>>,
@@ -64,6 +62,5 @@ ROOM_LOGIC(saltreachNightBreezewayRoomTask, _gSaltreachNightBreezeway);
 
 ROOM_EFFECTS(saltreachNightBreezewayDrawGlowsTask, _gEffects);
 
-AreaVariant gSaltreachNightBreezewayAreaVariants[22] = {
-    {}, {_gMothPlacements, _gMothResources}, {}, {_gMothPlacements, _gMothResources}};
-CY_LOCATION_TABLE(gSaltreachNightBreezewayAreaVariants);
+ROOM_VARIANTS(gSaltreachNightBreezewayAreaVariants, {1, _gMothPlacements, _gMothResources},
+              {3, _gMothPlacements, _gMothResources});

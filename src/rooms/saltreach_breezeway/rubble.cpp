@@ -10,7 +10,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "rooms/saltreach_breezeway/breezeway.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -106,7 +106,7 @@ void _draw(Task* task) {
     const u8 grey = static_cast<u8>(std::max(BRIGHTEST - STEP * (piece.age - AGE_FADES), 0));
     const u8 shine[3] = {grey, grey, grey};
     const s32 picture = (piece.picture + piece.age / 2) % EFFECT_CELLS_CHIP.count;
-    const EffectCell cell = effectCell(EFFECT_CELLS_CHIP, picture, EFFECT_PALETTE_GREY, EFFECT_BLEND_ADD);
+    const EffectCell cell = effectCell(EFFECT_CELLS_CHIP, picture, EFFECT_PALETTE_GREY, BLEND_ADD);
     POLY_FT4* const quad =
         effectAddSprite(at, piece.size * cell.span / at.depth, piece.angle, cell, fades ? shine : SAND);
     if (quad && !fades) {

@@ -5,7 +5,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 
 namespace {
 

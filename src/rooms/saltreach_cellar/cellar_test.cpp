@@ -1,11 +1,11 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 

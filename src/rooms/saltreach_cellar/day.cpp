@@ -4,12 +4,14 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_cellar/cellar.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachCellar
 #define ROOM_MODULE "saltreach_cellar"
 #define ROOM_MESH "009C4"
+#define ROOM_THINGS 2 // An old pistol
 #include "rooms/saltreach_cellar/cellar_tables.h"
 
 namespace {
@@ -32,8 +34,4 @@ void saltreachCellarDrawGlowsTask(Task* task) {
 // --- What the stage's tables name
 
 /// Nobody hides here.
-AreaVariant gSaltreachCellarAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachCellarAreaVariants);
-/// An old pistol
-AreaObjectPlace gSaltreachCellarObjectPlaces[2];
-ROOM_TABLE("saltreach_cellar", gSaltreachCellarObjectPlaces);
+EMPTY_ROOM(gSaltreachCellarAreaVariants);

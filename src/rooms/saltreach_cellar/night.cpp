@@ -1,14 +1,16 @@
 // The cellar by night. Rats are here; later two others have crept in from the underpass.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_cellar/cellar.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightCellar
 #define ROOM_MODULE "saltreach_night_cellar"
 #define ROOM_MESH "008A0"
+#define ROOM_THINGS 2 // As by day
 #include "rooms/saltreach_cellar/cellar_tables.h"
 
 namespace {
@@ -16,24 +18,14 @@ namespace {
 constexpr RoomLogic _gSaltreachNightCellar = {.doors = onMessage<openDoors<resolveInSaltreach>>,
                                               .command = onMessage<cellar::command>};
 
-AreaPlacement _gRatPlacements[] = {
-    {.entryId = 7, .x = 3900, .z = 2900, .yaw = 1024},
-    {.entryId = 7, .x = 8600, .z = 1300, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightCellarVariant1Resources[] = {
-    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScavengerPlacements[] = {
-    {.entryId = 16, .x = 3900, .z = 2900, .yaw = 1024},
-    {.entryId = 16, .x = 8600, .z = 1300, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gRatPlacements = placements(
+    {{.entryId = 7, .x = 3900, .z = 2900, .yaw = 1024}, {.entryId = 7, .x = 8600, .z = 1300, .yaw = 3072}});
+auto _gSaltreachNightCellarVariant1Resources =
+    resources({{.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc}});
+auto _gScavengerPlacements = placements(
+    {{.entryId = 16, .x = 3900, .z = 2900, .yaw = 1024}, {.entryId = 16, .x = 8600, .z = 1300, .yaw = 3072}});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 } // namespace
 
@@ -45,12 +37,6 @@ void saltreachNightCellarDrawGlowsTask(Task* task) {
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightCellarAreaVariants[12] = {
-    {},
-    {_gRatPlacements, _gSaltreachNightCellarVariant1Resources},
-    {},
-    {_gScavengerPlacements, _gScavengerResources}};
-CY_LOCATION_TABLE(gSaltreachNightCellarAreaVariants);
-/// As by day
-AreaObjectPlace gSaltreachNightCellarObjectPlaces[2];
-ROOM_TABLE("saltreach_night_cellar", gSaltreachNightCellarObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightCellarAreaVariants,
+              {1, _gRatPlacements, _gSaltreachNightCellarVariant1Resources},
+              {3, _gScavengerPlacements, _gScavengerResources});

@@ -1,23 +1,24 @@
 // The dilapidated house by day, at the edge of the town: who comes in is expected. With the end of the fight
 // the day is over, too.
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/after_battle.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/after_battle.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_dilapidated_house/dilapidated_house.h"
 #include "rooms/saltreach_dilapidated_house/encounter.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 using namespace dilapidated_house;
 
@@ -35,22 +36,18 @@ using namespace dilapidated_house;
         view(9, 160, 9) view(10) view(11) view(12, 160, 9) view(13) view(14, 160, 9) view(15) view(16)       \
             view(17, 160, 9) view(18) view(19) view(20)
 #define ROOM_WAYS_IN 3
+#define ROOM_THINGS 3 // Supplies for the fight
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
 // --- Who comes here
 
-AreaPlacement _gPlacements[] = {
-    {.entryId = 1, .x = 500, .z = 300, .yaw = 3072},
-    {.entryId = 2, .x = 1100, .z = -900, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gResources[] = {
-    {.entryId = 1, .fileNumber = 211, .fileGroupIndex = 4, .taskTable = gActor521100OstraneGolemTaskDescs},
-    {.entryId = 2, .fileNumber = 211, .fileGroupIndex = 4, .taskTable = gActor521100ZelkWomanTaskDescs},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gPlacements = placements(
+    {{.entryId = 1, .x = 500, .z = 300, .yaw = 3072}, {.entryId = 2, .x = 1100, .z = -900, .yaw = 3072}});
+auto _gResources = resources(
+    {{.entryId = 1, .fileNumber = 211, .fileGroupIndex = 4, .taskTable = gActor521100OstraneGolemTaskDescs},
+     {.entryId = 2, .fileNumber = 211, .fileGroupIndex = 4, .taskTable = gActor521100ZelkWomanTaskDescs}});
 
 // --- The night begins
 
@@ -222,8 +219,4 @@ ROOM_LOGIC(saltreachDilapidatedHouseRoomTask, _gSaltreachDilapidatedHouse);
 
 ROOM_EFFECTS(saltreachDilapidatedHouseLightPrismTask, _gEffects);
 
-AreaVariant gSaltreachDilapidatedHouseAreaVariants[] = {{}, {_gPlacements, _gResources}};
-CY_LOCATION_TABLE(gSaltreachDilapidatedHouseAreaVariants);
-/// Supplies for the fight
-AreaObjectPlace gSaltreachDilapidatedHouseObjectPlaces[3];
-ROOM_TABLE("saltreach_dilapidated_house", gSaltreachDilapidatedHouseObjectPlaces);
+ROOM_VARIANTS(gSaltreachDilapidatedHouseAreaVariants, {1, _gPlacements, _gResources});

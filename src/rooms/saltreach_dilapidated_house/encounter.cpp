@@ -7,22 +7,23 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/screen_overlay.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/head_aim.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/talking_heads.h"
 #include "rooms/saltreach_dilapidated_house/dilapidated_house.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/walker.h"
+#include "shared/clips/clip_list.h"
+#include "shared/figures/walker.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/screen_negative.h"
 #include "shared/scene/screen_wave.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 using namespace dilapidated_house;
 
@@ -32,8 +33,7 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 
 // --- Clips
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_EACH(CLIP_LIST_BIND, "actor_521100", PLAYER_TRACKS, //
+CLIP_EACH(CLIP_LIST_BIND, "actor_521100", KESRA_PARTS, //
           gGolemOstranePlayerEvent48Clip, gGolemOstranePlayerEvent51Clip, gGolemOstranePlayerEvent53Clip,
           gGolemOstranePlayerEvent55Clip, gGolemOstranePlayerEvent57Clip, gGolemOstranePlayerEvent58Clip,
           gGolemOstranePlayerEvent59Clip, gGolemOstranePlayerEvent60Clip, gGolemOstranePlayerEvent61Clip)
@@ -83,9 +83,6 @@ enum GolemClip : s32 {
     GOLEM_BURNS,
 };
 
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptPose(clip));
-}
 constexpr EvsCommand _woman(WomanClip clip) {
     return scriptActorPlays(WOMAN, scriptPose(clip));
 }
@@ -219,11 +216,6 @@ void _setBlackout(s32 frames) {
 void _engage() {
     sceneEngageBattle();
 }
-/// No power goes on, and none begins.
-void _lockPowers() {
-    roomEffectRequestCancelAll();
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-}
 void _endEffects() {
     setWings(0);
     _setBlackout(0);
@@ -237,7 +229,7 @@ constexpr EvsCommand EVENT_IS_OVER = {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2};
 // clang-format off
 EvsCommand _gSaltreachDilapidatedHouseEncounterIntroScript[] = {
     scriptTellActor(GOLEM, ACTOR_MESSAGE_ACTIVATE), scriptAddClips(PLAYER, &_gHers),
-    scriptCaptions(CAPTIONS_INTRO), _she(SHE_STANDS), sceneSelect(&_gIntroKey), sceneLoadSound(),
+    scriptCaptions(CAPTIONS_INTRO), sheAtOnce(SHE_STANDS), sceneSelect(&_gIntroKey), sceneLoadSound(),
     scriptFadeOut(30), scriptPause(),
 
     // An empty house, and then it isn't.
@@ -245,12 +237,12 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterIntroScript[] = {
     scriptActorAt(WOMAN, &_gWomanComesIn), scriptActorShown(WOMAN, WALKER_DRAWN),
     scriptActorAt(GOLEM, &_gOutOfSight), _golem(GOLEM_IS_AWAY),
     _orders<ACTOR_521100_ZELK_WOMAN_COMMAND_UPDATE>(WOMAN), scenePlay(), scriptFadeBack(30),
-    _she(SHE_LOOKS_ROUND), scriptPause(),
+    sheAtOnce(SHE_LOOKS_ROUND), scriptPause(),
     scriptAt(PLAYER, &_gHerPlace), scriptActorWalksTo(WOMAN, &_gWomanStops), _woman(WOMAN_WALKS),
     scriptPause(),
     scriptActorAt(WOMAN, &_gWomanStops), _woman(WOMAN_TALKS), scriptRun(_lookAtWoman), scriptPause(),
-    _she(SHE_ASKS), scriptPause(),
-    _she(SHE_BECKONS), scriptPause(),
+    sheAtOnce(SHE_ASKS), scriptPause(),
+    sheAtOnce(SHE_BECKONS), scriptPause(),
     _woman(WOMAN_HEARS_IT), scriptPause(),
 
     scriptActorAt(GOLEM, &_gBehindWoman), scriptActorShown(GOLEM, WALKER_DRAWN),
@@ -258,7 +250,7 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterIntroScript[] = {
     scriptPause(),
     scriptRun(_lookAway), _orders<ACTOR_521100_ZELK_WOMAN_COMMAND_EFFECT_WOMAN>(WOMAN),
     _golem(GOLEM_PULLS_BLADE_OUT), scriptPause(),
-    _she(SHE_SHRINKS_BACK), scriptPause(),
+    sheAtOnce(SHE_SHRINKS_BACK), scriptPause(),
     _golem(GOLEM_LOWERS_BLADE), _woman(WOMAN_FALLS), scriptPause(),
     _golem(GOLEM_STEPS_OVER_HER), scriptPause(),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(SHE_AIMS), scriptPause(),
@@ -285,8 +277,8 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterIntroSkipScript[] = {
 };
 
 EvsCommand _gSaltreachDilapidatedHouseEncounterClosingScript[] = {
-    scriptRun(_lockPowers), scriptAddClips(PLAYER, &_gHers), scriptCaptions(CAPTIONS_CLOSING),
-    scriptFadeOut(25), scriptWait(25), _she(SHE_STANDS), sceneSelect(&_gClosingKey), sceneLoadSound(),
+    scriptNoEffects(), scriptAddClips(PLAYER, &_gHers), scriptCaptions(CAPTIONS_CLOSING),
+    scriptFadeOut(25), scriptWait(25), sheAtOnce(SHE_STANDS), sceneSelect(&_gClosingKey), sceneLoadSound(),
     scriptPause(),
 
     // It is beaten, and gets up.
@@ -301,8 +293,8 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterClosingScript[] = {
     // It is in her head.
     scriptPause(),
     scriptRun(_setBlackout, 180), scriptRun(_controlWave, WAVE_RISES_SLOWLY), scriptPause(),
-    scriptHideWeapons(SCRIPT_PLAYERS), _she(SHE_HOLDS_HER_HEAD), scriptRun(_setBlackout, 40), scriptPause(),
-    _she(SHE_ARCHES_HER_BACK), scriptRun(_setBlackout, 40), scriptPause(),
+    scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_HOLDS_HER_HEAD), scriptRun(_setBlackout, 40), scriptPause(),
+    sheAtOnce(SHE_ARCHES_HER_BACK), scriptRun(_setBlackout, 40), scriptPause(),
 
     // Something answers.
     scriptRun(_endWave), scriptRun(_setBlackout, 120), scriptRun(setWings, 1),
@@ -310,7 +302,7 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterClosingScript[] = {
     scriptRun(setWings, 0), scriptRun(_setBlackout, 120), scriptActorAt(GOLEM, &_gGolemEnds),
     _golem(GOLEM_BURNS), scriptWait(60),
     _golem(GOLEM_COLLAPSES), scriptPause(),
-    scriptRun(_setBlackout, 0), _orders<ACTOR_521100_COMMAND_HIDE_WEAPON>(GOLEM), _she(SHE_FALLS),
+    scriptRun(_setBlackout, 0), _orders<ACTOR_521100_COMMAND_HIDE_WEAPON>(GOLEM), sheAtOnce(SHE_FALLS),
     scriptRumble(_gBlow, _gBlowSegments), scriptPause(),
 
     scriptEndSkipping(), scriptFadeOut(60), scriptWait(60), EVENT_IS_OVER, sceneFinish(), scriptWait(60),

@@ -7,7 +7,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/memory/random.h"
-#include "rooms/kit/effect_shade.h"
+#include "rooms/kit/lights/effect_shade.h"
 #include "weapons/shared/swing_trail.h"
 
 /// The argument is the number of its frames.
@@ -25,9 +25,8 @@ constexpr s16 BRIGHTNESS = 192;
 void _flicker(const EffectWork& blast, const GfxCoord* frame) {
     constexpr u8 DIMMER[3] = {192, 96, 64};
     const bool isOdd = blast.age & 1;
-    const EffectCell cell =
-        effectCell(EFFECT_CELLS_FLARE, !isOdd, isOdd ? EFFECT_PALETTE_FLARE : EFFECT_PALETTE_FLARE_HOT,
-                   EFFECT_BLEND_ADD);
+    const EffectCell cell = effectCell(EFFECT_CELLS_FLARE, !isOdd,
+                                       isOdd ? EFFECT_PALETTE_FLARE : EFFECT_PALETTE_FLARE_HOT, BLEND_ADD);
     drawSpriteQuad(frame, blast.angle, blast.period, cell, isOdd ? DIMMER : nullptr);
 }
 
@@ -42,7 +41,7 @@ void _burst(EffectWork& blast, GfxCoord* frame) {
     blast.angle = FIRST_RADIUS;
     blast.period = static_cast<s16>(randomNext() & 0xFFF);
     effectSpawn(EFFECT_SALTREACH_DILAPIDATED_HOUSE_FLAME_CONE, frame, 0, nullptr);
-    effectDrawScreenTint(SCREEN_TINT, EFFECT_BLEND_ADD);
+    effectDrawScreenTint(SCREEN_TINT, BLEND_ADD);
     const s16 red = static_cast<s16>((randomNext() & 0x700) | 0x800);
     effectLightRoom(LIGHT, frame, LIGHT_FRAMES,
                     {red, static_cast<s16>(red / 2), static_cast<s16>(red / 4), 512, 8192});

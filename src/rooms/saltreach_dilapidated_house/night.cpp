@@ -1,22 +1,23 @@
 // The dilapidated house by night: Darro sits there until she wakes, and then he talks for a long time.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
-#include "rooms/kit/movie.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_dilapidated_house/dilapidated_house.h"
-#include "shared/actor/clip_list.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/clips/clip_list.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 using namespace dilapidated_house;
 
@@ -41,8 +42,8 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLO
 
 // --- Their clips
 
-constexpr s32 PLAYER_TRACKS = 19, COMPANION_TRACKS = 20;
-CLIP_LIST(_gHerClips, "saltreach_night_dilapidated_house", PLAYER_TRACKS, //
+constexpr s32 COMPANION_TRACKS = 20;
+CLIP_LIST(_gHerClips, "saltreach_night_dilapidated_house", KESRA_PARTS, //
           _gNightHousePlayerStandClip, _gNightHousePlayerTalkClip, _gNightHousePlayerShakeHeadClip,
           _gNightHousePlayerListenClip, _gNightHousePlayerExplainClip, _gNightHousePlayerLookRoundClip,
           _gNightHousePlayerNodClip);
@@ -72,12 +73,6 @@ enum CompanionClip : s32 {
     HE_NODS,
     HE_LOOKS_ROUND,
 };
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptPose(clip));
-}
-constexpr EvsCommand _he(CompanionClip clip) {
-    return scriptCompanionPlays(scriptPose(clip));
-}
 
 // --- The first visit
 
@@ -103,25 +98,25 @@ EvsCommand gSaltreachNightDilapidatedHouseFirstVisitScript[] = {
     scriptShow(COMPANION),
 
     // She doesn't know him at once.
-    _she(SHE_AIMS), _he(HE_SITS),
+    sheAtOnce(SHE_AIMS), heAtOnce(HE_SITS),
     scriptPause(), scriptPause(), scriptPause(), scriptPause(), scriptPause(),
-    _she(SHE_STANDS), scriptWait(20), _he(HE_STANDS_UP), scriptPause(),
+    sheAtOnce(SHE_STANDS), scriptWait(20), heAtOnce(HE_STANDS_UP), scriptPause(),
     scriptWalkTo(COMPANION, &_gAtWindow), scriptWait(30), scriptPause(),
-    _she(SHE_SHAKES_HER_HEAD), scriptPause(), _she(SHE_TALKS), scriptPause(), _she(SHE_STANDS), scriptPause(),
+    sheAtOnce(SHE_SHAKES_HER_HEAD), scriptPause(), sheAtOnce(SHE_TALKS), scriptPause(), sheAtOnce(SHE_STANDS), scriptPause(),
 
     // His client's daughter
-    scriptAt(COMPANION, &_gAtWindow), _he(HE_EXPLAINS), scriptPause(),
-    _she(SHE_LISTENS), scriptPause(), _he(HE_STANDS), scriptWait(30), _she(SHE_EXPLAINS), scriptPause(),
-    _she(SHE_LISTENS), scriptPause(),
+    scriptAt(COMPANION, &_gAtWindow), heAtOnce(HE_EXPLAINS), scriptPause(),
+    sheAtOnce(SHE_LISTENS), scriptPause(), heAtOnce(HE_STANDS), scriptWait(30), sheAtOnce(SHE_EXPLAINS), scriptPause(),
+    sheAtOnce(SHE_LISTENS), scriptPause(),
 
     // What lies under the hills
-    _she(SHE_STANDS), _he(HE_TALKS), scriptPause(), _he(HE_POINTS), scriptPause(),
-    _he(HE_NODS), scriptWait(15), _he(HE_TALKS), scriptPause(), scriptPause(),
-    scriptWait(30), _he(HE_EXPLAINS), scriptPause(), _she(SHE_NODS), scriptPause(),
+    sheAtOnce(SHE_STANDS), heAtOnce(HE_TALKS), scriptPause(), heAtOnce(HE_POINTS), scriptPause(),
+    heAtOnce(HE_NODS), scriptWait(15), heAtOnce(HE_TALKS), scriptPause(), scriptPause(),
+    scriptWait(30), heAtOnce(HE_EXPLAINS), scriptPause(), sheAtOnce(SHE_NODS), scriptPause(),
 
     // Somebody has lit a lamp out there.
-    _he(HE_LISTENS), scriptWait(36), _he(HE_LOOKS_ROUND), scriptWait(28), _he(HE_POINTS), scriptPause(),
-    _she(SHE_LOOKS_ROUND), scriptPause(), _she(SHE_STANDS), scriptPause(), _he(HE_STANDS), scriptPause(),
+    heAtOnce(HE_LISTENS), scriptWait(36), heAtOnce(HE_LOOKS_ROUND), scriptWait(28), heAtOnce(HE_POINTS), scriptPause(),
+    sheAtOnce(SHE_LOOKS_ROUND), scriptPause(), sheAtOnce(SHE_STANDS), scriptPause(), heAtOnce(HE_STANDS), scriptPause(),
     scriptWait(1), scriptFadeOut(30), scriptWait(30), scriptFadeBack(30),
     scriptLetGo(PLAYER), scriptLetGo(COMPANION), scriptRestoreWeapons(SCRIPT_COMPANIONS), sceneFinish(),
     scriptView(VIEW_AFTERWARDS), scriptEnd(),
@@ -145,7 +140,7 @@ void _start(Task*) {
     }
     gameFlagSetNibble(GAME_FLAG_NIGHT_DILAPIDATED_HOUSE_EVENT_SEEN, 1);
     gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_DARRO_JOINED);
+    objectiveSet(OBJECTIVE_NIGHT_DARRO_JOINED);
 }
 
 // --- Messages
@@ -179,29 +174,26 @@ constexpr AreaResource BLOOD_SUCKLER = {
 constexpr AreaResource SCAVENGER = {
     .entryId = 16, .fileNumber = 16, .taskTable = &gActor101600ScavengerTaskDesc};
 
-AreaPlacement _gScorpionPlacements[] = {
+auto _gScorpionPlacements = placements({
     {.entryId = 25, .x = 200, .z = -1000, .yaw = 3072},
     {.entryId = 40, .x = -1800, .z = 400, .yaw = 2048},
     {.entryId = 40, .x = -5200, .z = 300, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gScorpionResources[] = {
-    {.entryId = 25, .fileNumber = 25, .taskTable = gActor102500Tasks}, BLOOD_SUCKLER, LAST_RESOURCE};
-AreaPlacement _gMixedPlacements[] = {
+});
+auto _gScorpionResources =
+    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor102500Tasks}, BLOOD_SUCKLER});
+auto _gMixedPlacements = placements({
     {.entryId = 16, .x = 300, .z = -1200, .yaw = 3072},
     {.entryId = 16, .x = -1600, .z = -400, .yaw = 2048},
     {.entryId = 40, .x = -5200, .z = 300, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gMixedResources[] = {SCAVENGER, BLOOD_SUCKLER, LAST_RESOURCE};
-AreaPlacement _gScavengerPlacements[] = {
+});
+auto _gMixedResources = resources({SCAVENGER, BLOOD_SUCKLER});
+auto _gScavengerPlacements = placements({
     {.entryId = 16, .x = 900, .z = -600, .yaw = 3072},
     {.entryId = 16, .x = -900, .z = -1900, .yaw = 1024},
     {.entryId = 16, .x = -2300, .z = 500, .yaw = 2048},
     {.entryId = 16, .x = -5000, .z = -400, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gScavengerResources[] = {SCAVENGER, LAST_RESOURCE};
+});
+auto _gScavengerResources = resources({SCAVENGER});
 
 } // namespace
 
@@ -209,28 +201,5 @@ ROOM_LOGIC(saltreachNightDilapidatedHouseRoomTask, _gHouseByNight);
 
 ROOM_EFFECTS(saltreachNightDilapidatedHouseDrawLightPrismsTask, _gEffects);
 
-AreaVariant gSaltreachNightDilapidatedHouseAreaVariants[22] = {
-    {},
-    {},
-    {},
-    {_gScorpionPlacements, _gScorpionResources},
-    {_gMixedPlacements, _gMixedResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gScavengerPlacements, _gScavengerResources},
-};
-CY_LOCATION_TABLE(gSaltreachNightDilapidatedHouseAreaVariants);
+ROOM_VARIANTS(gSaltreachNightDilapidatedHouseAreaVariants, {3, _gScorpionPlacements, _gScorpionResources},
+              {4, _gMixedPlacements, _gMixedResources}, {21, _gScavengerPlacements, _gScavengerResources});

@@ -1,15 +1,16 @@
 // What grows out of her back when the golem won't let her go: wings that unfold, two beams from her shoulders
 // and two flickering cones behind them. All of it gets brighter as the wings take their shape.
 #include "gameplay/effects/effect_shapes.h"
-#include "gameplay/models/coord.h"
 #include "main/frame/display.h"
 #include "main/frame/screen_overlay.h"
+#include "main/models/angles.h"
+#include "main/models/coord.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/saltreach_dilapidated_house/dilapidated_house.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/creature.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -25,7 +26,7 @@ CY_MODEL_FLAT("saltreach_dilapidated_house_model_08794", _gSaltreachDilapidatedH
 SVECTOR _gSaltreachDilapidatedHouseAttachmentMorphVertexDeltas[FOLDED_VERTICES];
 CY_ARRAY("saltreach_dilapidated_house_morph_08FDC", _gSaltreachDilapidatedHouseAttachmentMorphVertexDeltas);
 
-constexpr s32 ONE = 4096, RIMS = 16;
+constexpr s32 RIMS = 16;
 constexpr s32 SIDES = 2; // of her: to her right, and mirrored
 constexpr s32 CONES = 2;
 
@@ -111,7 +112,7 @@ CVECTOR _dimmed(const CVECTOR& color, s32 level) {
 
 void _drawBeam(const MATRIX& back, s32 side, s32 level, s32& phase) {
     constexpr s16 FROM_X = -81, TO_X = -150;
-    constexpr s32 SHORTEST = ONE / 4, HALF_TURN = 2048, PHASE_STEP = 64, TWICE = 2;
+    constexpr s32 SHORTEST = ONE / 4, PHASE_STEP = 64, TWICE = 2;
     const s16 mirror = side ? -1 : 1;
     const SVECTOR from = {static_cast<s16>(mirror * FROM_X), -162, -82, 0};
     const s32 reach = SHORTEST + level * 3 / 4;
@@ -163,8 +164,7 @@ void _drawCone(const MATRIX& back, s32 level, s32 (&phases)[RIMS]) {
     for (s32 i = 0; i != RIMS; i++) {
         const s32 sine = rsin(i * ONE / RIMS), cosine = rcos(i * ONE / RIMS);
         const auto place = [&](s32 wide, s32 deep) {
-            return SVECTOR{static_cast<s16>(wide * cosine >> 12),
-                           static_cast<s16>((wide / 2 * sine >> 12) - 164), static_cast<s16>(deep), 0};
+            return shortVector(wide * cosine >> 12, (wide / 2 * sine >> 12) - 164, deep);
         };
         const SVECTOR near = place(150, -83), far = place(250, (100 * rsin(phases[i] / 4) >> 12) - 280);
         isSeen &= effectProject(back, &near, &inner[i]) && effectProject(back, &far, &outer[i]);

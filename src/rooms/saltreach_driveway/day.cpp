@@ -1,8 +1,9 @@
 // The driveway by day, between the main street, the factory and the water hole. Bats live in the shaft that
 // leads down there, and she needs a rope.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scenes/scene.h"
@@ -10,17 +11,18 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/effects.h"
 #include "rooms/kit/key_items.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_driveway/driveway.h"
-#include "shared/actor/clip_list.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/clips/clip_list.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 #include "vantic/libgpu.h"
 
 #define ROOM_NAME SaltreachDriveway
@@ -41,19 +43,13 @@ constexpr AreaPlacement _bat(u16 wave, s16 x, s16 z) {
     return {
         .entryId = 37, .mode = static_cast<u16>(FIRST_WAVE + wave), .x = x, .y = 250, .z = z, .yaw = 2048};
 }
-AreaPlacement _gBatPlacements[] = {
-    _bat(0, 200, 2600),  _bat(1, -250, 2700), _bat(1, 550, 2750),          _bat(2, 0, 3100),
-    _bat(3, 350, 2600),  _bat(3, -150, 3000), _bat(3, 500, 3200),          _bat(4, 100, 2700),
-    _bat(4, -250, 3300), _bat(4, 300, 3000),  _bat(4, 600, 2900),          _bat(4, 0, 2600),
-    _bat(4, 400, 3400),  _bat(4, -100, 3500), {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gBatResources[] = {
-    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gBatPlacements = placements(
+    {_bat(0, 200, 2600), _bat(1, -250, 2700), _bat(1, 550, 2750), _bat(2, 0, 3100), _bat(3, 350, 2600),
+     _bat(3, -150, 3000), _bat(3, 500, 3200), _bat(4, 100, 2700), _bat(4, -250, 3300), _bat(4, 300, 3000),
+     _bat(4, 600, 2900), _bat(4, 0, 2600), _bat(4, 400, 3400), _bat(4, -100, 3500)});
+auto _gBatResources = resources({{.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gAmbushClips, "saltreach_driveway", PLAYER_TRACKS, _gSaltreachDrivewayPlayerLookUpClip);
+CLIP_LIST(_gAmbushClips, "saltreach_driveway", KESRA_PARTS, _gSaltreachDrivewayPlayerLookUpClip);
 constexpr s32 CLIP_LOOKS_UP = 47;
 constexpr AnimationBankCopyRequest _gAmbushClipBank = scriptClipBank(_gAmbushClips, CLIP_LOOKS_UP);
 
@@ -123,15 +119,12 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 void _drivewaySetViewDirty(s32 isDirty) {
     gGameSession->viewDirty = static_cast<u8>(isDirty);
 }
-void _saltreachDrivewaySetPlayerUpdateHold(s32 isHeld) {
-    gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
-}
 
 EvsCommand _gSaltreachDrivewayBlackoutScript[] = {
     scriptCaptions(CAPTION_ROPE),
     scriptFadeOut(1),
     scriptWait(2),
-    scriptRun(_saltreachDrivewaySetPlayerUpdateHold, false),
+    scriptHoldHer(false),
     scriptRun(SetDispMask, 1),
     scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_IDLE)),
     scriptPause(),
@@ -158,13 +151,13 @@ void _drivewayBlackoutTask(Task* task) {
         inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_WIRE_ROPE);
         return;
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_DRIVEWAY_BLACKOUT);
+    objectiveSet(OBJECTIVE_DRIVEWAY_BLACKOUT);
     const bool isPlayed =
         evsStartScriptWithSkip(_gSaltreachDrivewayBlackoutScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                _gSaltreachDrivewayBlackoutSkipScript);
     gGameSession->hideHud = isPlayed;
     if (isPlayed) {
-        _saltreachDrivewaySetPlayerUpdateHold(true);
+        scriptSetHerHeld(true);
         SetDispMask(0);
     } else {
         _drivewaySetViewDirty(true);
@@ -206,5 +199,4 @@ ROOM_EFFECTS(saltreachDrivewayEnableAmbientEffectsTask, _gEffects);
 DirectionWarpEntry gSaltreachDrivewayWarpEntries[3];
 ROOM_TABLE("saltreach_driveway", gSaltreachDrivewayWarpEntries);
 CY_LOCATION_TABLE(gSaltreachDrivewayWarpEntries);
-AreaVariant gSaltreachDrivewayAreaVariants[11] = {{}, {_gBatPlacements, _gBatResources}};
-CY_LOCATION_TABLE(gSaltreachDrivewayAreaVariants);
+ROOM_VARIANTS(gSaltreachDrivewayAreaVariants, {1, _gBatPlacements, _gBatResources});

@@ -2,12 +2,12 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/key_item_player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/saltreach_driveway/driveway.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/key_item_player_fixture.h"
 
 namespace {
 

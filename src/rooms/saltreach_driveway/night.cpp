@@ -1,18 +1,20 @@
 // The driveway by night. When she has come up from the water hole alone, Brask finds her there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script_rows.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_driveway/driveway.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 #include "shared/companion/moves.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightDriveway
 #define ROOM_MODULE "saltreach_night_driveway"
@@ -28,8 +30,7 @@ using namespace driveway;
 constexpr u8 WARP_WITH_BRASK = 4;
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gArrivalClips, "saltreach_night_driveway", PLAYER_TRACKS, //
+CLIP_LIST(_gArrivalClips, "saltreach_night_driveway", KESRA_PARTS, //
           _gSaltreachNightDrivewayPlayerLookRoundClip, _gSaltreachNightDrivewayPlayerCrouchClip,
           _gSaltreachNightDrivewayPlayerRiseClip);
 enum HerClip : s32 { SHE_LOOKS_ROUND = 47, SHE_CROUCHES, SHE_STANDS_UP };
@@ -44,12 +45,6 @@ constexpr ActorTransform _gPlayerInitial = {{200, 0, 1100, 0}, {0, 2048, 0, 0}},
                          _gBraskFirstStop = {{900, 0, 900, 0}, {0, 3072, 0, 0}},
                          _gBraskFinal = {{-900, 0, 900, 0}, {0, 3072, 0, 0}};
 
-constexpr EvsCommand _she(HerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
-constexpr EvsCommand _brask(BraskClip clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
 constexpr EvsCommand _untilPlayed(GameTaskSlot who) {
     return {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, who};
 }
@@ -74,22 +69,22 @@ EvsCommand _gSaltreachNightDrivewayCompanionArrivalScript[] = {
     scriptPause(),
     scriptRunTo(COMPANION, &_gBraskFirstStop, &_gRun),
     scriptPause(),
-    _she(SHE_LOOKS_ROUND),
+    she(SHE_LOOKS_ROUND),
     _untilPlayed(PLAYER),
-    _she(SHE_CROUCHES),
+    she(SHE_CROUCHES),
     scriptWaitFor(COMPANION),
     scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gBraskFirstStop)),
     scriptWaitFor(COMPANION),
-    _brask(LIES_DOWN),
+    he(LIES_DOWN),
     _untilPlayed(COMPANION),
-    _brask(LIES),
+    he(LIES),
     scriptPause(),
-    _brask(GETS_UP),
+    he(GETS_UP),
     _untilPlayed(COMPANION),
-    _brask(BARKS),
+    he(BARKS),
     scriptPause(),
     scriptRunTo(COMPANION, &_gBraskFinal, &_gRun),
-    _she(SHE_STANDS_UP),
+    she(SHE_STANDS_UP),
     _untilPlayed(PLAYER),
     scriptTell(PLAYER, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gPlayerFinal)),
     scriptPause(),
@@ -151,23 +146,16 @@ constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
 
 // --- Who is here, by variant: on her way to Dunmo, and once he has his fuel
 
-AreaPlacement _gSaltreachNightDrivewayChaserPlacements[] = {
-    {.entryId = 1, .x = -5300, .z = -1500, .yaw = 3072},
-    {.entryId = 1, .x = 2700, .z = 900, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightDrivewayChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gSaltreachNightDrivewayScavengerPlacements[] = {
-    {.entryId = 16, .x = -7900, .z = -900, .yaw = 1024},
-    {.entryId = 16, .x = -2500, .z = 1300, .yaw = 1024},
-    {.entryId = 16, .x = 3900, .z = 300, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightDrivewayScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
+auto _gSaltreachNightDrivewayChaserPlacements = placements(
+    {{.entryId = 1, .x = -5300, .z = -1500, .yaw = 3072}, {.entryId = 1, .x = 2700, .z = 900, .yaw = 3072}});
+auto _gSaltreachNightDrivewayChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
+auto _gSaltreachNightDrivewayScavengerPlacements =
+    placements({{.entryId = 16, .x = -7900, .z = -900, .yaw = 1024},
+                {.entryId = 16, .x = -2500, .z = 1300, .yaw = 1024},
+                {.entryId = 16, .x = 3900, .z = 300, .yaw = 3072}});
+auto _gSaltreachNightDrivewayScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 } // namespace
 
@@ -181,10 +169,6 @@ ROOM_EFFECTS(saltreachNightDrivewayDrawLightShaftsTask, _gEffects);
 DirectionWarpEntry gSaltreachNightDrivewayWarpEntries[4];
 ROOM_TABLE("saltreach_night_driveway", gSaltreachNightDrivewayWarpEntries);
 CY_LOCATION_TABLE(gSaltreachNightDrivewayWarpEntries);
-AreaVariant gSaltreachNightDrivewayAreaVariants[22] = {
-    {},
-    {_gSaltreachNightDrivewayChaserPlacements, _gSaltreachNightDrivewayChaserResources},
-    {},
-    {_gSaltreachNightDrivewayScavengerPlacements, _gSaltreachNightDrivewayScavengerResources},
-};
-CY_LOCATION_TABLE(gSaltreachNightDrivewayAreaVariants);
+ROOM_VARIANTS(gSaltreachNightDrivewayAreaVariants,
+              {1, _gSaltreachNightDrivewayChaserPlacements, _gSaltreachNightDrivewayChaserResources},
+              {3, _gSaltreachNightDrivewayScavengerPlacements, _gSaltreachNightDrivewayScavengerResources});

@@ -1,11 +1,13 @@
 // The factory by day.
 #include "gameplay/areas/area.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_factory/factory.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachFactory
 #define ROOM_MODULE "saltreach_factory"
 #define ROOM_MESH "0A638"
+#define ROOM_THINGS 3 // In the hatch, and in a crate
 #include "rooms/saltreach_factory/factory_tables.h"
 
 void saltreachFactoryEntryTask(Task* task) {
@@ -15,8 +17,4 @@ void saltreachFactoryEntryTask(Task* task) {
 ROOM_EFFECTS(saltreachFactoryDrawGlowsTask, factory::gEffects);
 
 /// Nobody comes here.
-AreaVariant gSaltreachFactoryAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachFactoryAreaVariants);
-/// In the hatch, and in a crate
-AreaObjectPlace gSaltreachFactoryObjectPlaces[3];
-ROOM_TABLE("saltreach_factory", gSaltreachFactoryObjectPlaces);
+EMPTY_ROOM(gSaltreachFactoryAreaVariants);

@@ -5,19 +5,19 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/heroine.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/sounds.h"
+#include "shared/scene/fade.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 
@@ -278,7 +278,7 @@ s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_HEARS_HAMMERING && !gameFlagGetNibble(GAME_FLAG_FACTORY_HINT_GIVEN)) {
         captionSay(CAPTION_HAMMERING, CAPTION_HOLDS_ACTORS);
         gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_FACTORY_LOOKED_AT);
+        objectiveSet(OBJECTIVE_FACTORY_LOOKED_AT);
         sndEvtRequestStageScriptStart(SOUND_HAMMERING, 0, 0);
     }
     return 0;

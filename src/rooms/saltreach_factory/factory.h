@@ -1,7 +1,7 @@
 // The factory, by day and by night: it does the same, and only the tables differ.
 #pragma once
 
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 
 namespace factory {

@@ -2,15 +2,17 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/kit/panels/panel_pad_fixture.h"
 #include "rooms/saltreach_factory/factory.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 #include <cmath>
 #include <span>
@@ -19,7 +21,6 @@ namespace {
 
 using namespace factory;
 
-constexpr s32 SOUTH = 2048, WEST = 3072;
 constexpr u8 VIEW_PANEL = 5;
 
 struct Post {
@@ -48,7 +49,7 @@ TEST_F(FactoryPlayed, ThePanelMovesTheLiftFromEachPosition) {
     newGame("2,23,9,1,2,1");
     gameFlagSetNibble(GAME_FLAG_FACTORY_POWER_ON, 1);
     gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
-    ASSERT_TRUE(goTo(900, 680) && turnTo(WEST));
+    ASSERT_TRUE(goTo(900, 680) && turnTo(FACING_WEST));
     press(PAD_CROSS);
     ASSERT_TRUE(holdUntil(0, isPanelSeen));
     for (const bool skips : {false, true}) {
@@ -97,7 +98,7 @@ TEST_F(FactoryPlayed, TheLiftLeavesAWayRoundIt) {
             EXPECT_TRUE(goTo(x, z)) << x << ", " << z;
         }
         EXPECT_FALSE(goTo(5050, 3400)) << "the grille is shut";
-        ASSERT_TRUE(goTo(5050, 4850) && turnTo(SOUTH));
+        ASSERT_TRUE(goTo(5050, 4850) && turnTo(FACING_SOUTH));
         press(PAD_CROSS);
         ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->location.roomState == 2; }));
         ASSERT_TRUE(holdUntil(0, mayWalk));

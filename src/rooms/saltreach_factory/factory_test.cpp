@@ -1,13 +1,13 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "rooms/saltreach_factory/factory.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 
@@ -110,7 +110,7 @@ TEST_F(Factory, TheHatchIsReachedFromOnePosition) {
 TEST_F(Factory, SheHearsTheHammeringOnce) {
     act(1);
     EXPECT_EQ(read(), "Caption 11");
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_FACTORY_LOOKED_AT);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_FACTORY_LOOKED_AT);
     press(PAD_CROSS);
     step(4);
     act(1);

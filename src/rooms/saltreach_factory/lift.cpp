@@ -1,19 +1,20 @@
 // The factory's lift: a platform that rises and turns, and jolts back when it is turned while it is down. A
 // hatch lies on its end.
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scenery.h"
+#include "rooms/kit/things/scenery.h"
 #include "rooms/saltreach_factory/factory.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/room_child.h"
 
 using namespace factory;
 
@@ -27,7 +28,7 @@ constexpr ViewSet CLOSE_UPS = viewSet(5, 11, 12);
 // --- Motion: a machine goes faster and faster past its end, and comes back to it. All of it in 1/65536, of a
 // unit or of an angle's.
 
-constexpr s32 ONE = 0x10000;
+constexpr s32 UNIT = 0x10000;
 
 struct Drive {
     s32 gains, top;   // a frame, on its way
@@ -73,7 +74,7 @@ void _hear(s32 sound, const GfxCoord& from) {
 
 // --- The lift
 
-constexpr s32 RAISED_AT = -570 * ONE, TURNED_BY = 1024 * ONE, GIVES_WAY = 128 * ONE;
+constexpr s32 RAISED_AT = -570 * UNIT, TURNED_BY = 1024 * UNIT, GIVES_WAY = 128 * UNIT;
 
 constexpr Drive HOIST = {.gains = 0xC000, .top = 0x30000, .brakes = 0xC000, .back = 0xC000},
                 TURNTABLE = {.gains = 0x18000, .top = 0x40000, .brakes = 0x8000, .back = 0x20000},
@@ -190,9 +191,9 @@ void _hearOrder() {
 
 // --- Its walls. Turned, it reaches as far as the winch: nobody gets between them.
 
-constexpr s16 FULL = 4096, HALF_WIDTH = 750, HIGH = -1100;
+constexpr s16 HALF_WIDTH = 750, HIGH = -1100;
 constexpr u8 BARRIER_NORMALS = 2, BARRIER_CORNERS = 8, BARRIER_FACES = 2;
-constexpr SVECTOR _gSides[] = {{-FULL, 0, 0, 0}, {0, 0, -FULL, 0}, {FULL, 0, 0, 0}, {0, 0, FULL, 0}};
+constexpr SVECTOR _gSides[] = {{-ONE, 0, 0, 0}, {0, 0, -ONE, 0}, {ONE, 0, 0, 0}, {0, 0, ONE, 0}};
 constexpr WorldCollisionGridFace _gFaces[] = {
     {{1, 2, 0, 3}, 0, 0}, {{2, 4, 3, 5}, 1, 0}, {{4, 6, 5, 7}, 2, 0}, {{6, 1, 7, 0}, 3, 0}};
 
@@ -229,7 +230,7 @@ struct Hatch {
 };
 Hatch _gHatch;
 
-constexpr s32 LID_OPEN_AT = -768 * ONE;
+constexpr s32 LID_OPEN_AT = -768 * UNIT;
 
 void _moveLid(const GfxCoord& root) {
     constexpr Drive OPENS = {.gains = 0x28000, .top = 0x300000, .brakes = 0x40000, .back = 0x100000},
@@ -330,7 +331,7 @@ bool factory::isLiftAtRest() {
 
 void factory::placeBarrier() {
     constexpr s16 WEST = 4464, EAST = 6500, SOUTH = 3949, NORTH = 4350, BELOW = 286, ABOVE = -3308;
-    constexpr static SVECTOR NORMALS[] = {{0, 0, FULL, 0}, {0, 0, -FULL, 0}},
+    constexpr static SVECTOR NORMALS[] = {{0, 0, ONE, 0}, {0, 0, -ONE, 0}},
                              CORNERS[] = {{EAST, BELOW, NORTH, 0}, {EAST, ABOVE, NORTH, 0},
                                           {WEST, ABOVE, NORTH, 0}, {WEST, BELOW, NORTH, 0},
                                           {WEST, BELOW, SOUTH, 0}, {WEST, ABOVE, SOUTH, 0},

@@ -1,11 +1,13 @@
 // The factory by night.
 #include "gameplay/areas/area.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_factory/factory.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightFactory
 #define ROOM_MODULE "saltreach_night_factory"
 #define ROOM_MESH "0A638"
+#define ROOM_THINGS 3
 #include "rooms/saltreach_factory/factory_tables.h"
 
 void saltreachNightFactoryEntryTask(Task* task) {
@@ -15,7 +17,4 @@ void saltreachNightFactoryEntryTask(Task* task) {
 ROOM_EFFECTS(saltreachNightFactoryDrawGlowsTask, factory::gEffects);
 
 /// Nobody comes here.
-AreaVariant gSaltreachNightFactoryAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachNightFactoryAreaVariants);
-AreaObjectPlace gSaltreachNightFactoryObjectPlaces[3];
-ROOM_TABLE("saltreach_night_factory", gSaltreachNightFactoryObjectPlaces);
+EMPTY_ROOM(gSaltreachNightFactoryAreaVariants);

@@ -1,5 +1,5 @@
 // The panel from which the factory's lift is moved. While it moves one sees it from elsewhere.
-#include "rooms/kit/panel.h"
+#include "rooms/kit/panels/panel.h"
 
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"

@@ -1,25 +1,28 @@
 // Dunmo's garage by day, between the factory and his junk yard. He watches over its door until the story
 // calls him home.
-#include "actors/actors.h"
+#include "actors/strangers.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_garage/garage.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachGarage
 #define ROOM_MODULE "saltreach_garage"
 #define ROOM_MESH "02F1C"
+#define ROOM_THINGS 5 // The key of room 6, the wrench, and supplies
 #include "rooms/saltreach_garage/garage_tables.h"
 
 namespace {
@@ -93,20 +96,15 @@ constexpr RoomEffects _gEffects = {};
 // --- Who is here, by variant
 
 constexpr u8 DUNMO = 106;
-AreaPlacement _gSaltreachGarageVariant1Placements[] = {{.entryId = DUNMO, .x = 4700, .z = 5000, .yaw = 3072},
-                                                       {.entryId = AREA_ENTRY_END}};
-AreaResource _gSaltreachGarageVariant1Resources[] = {
-    {.entryId = DUNMO, .fileNumber = 203, .taskTable = gActor120300TaskDescriptors},
-    {.entryId = AREA_ENTRY_END}};
+auto _gSaltreachGarageVariant1Placements =
+    placements({{.entryId = DUNMO, .x = 4700, .z = 5000, .yaw = 3072}});
+auto _gSaltreachGarageVariant1Resources =
+    resources({{.entryId = DUNMO, .fileNumber = 203, .taskTable = gActor120300TaskDescriptors}});
 /// Once he stays at home, others come for what he has left.
-AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .x = 7400, .z = 3100, .yaw = 3072},
-    {.entryId = 1, .x = 6600, .z = 1800, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
+auto _gChaserPlacements = placements(
+    {{.entryId = 1, .x = 7400, .z = 3100, .yaw = 3072}, {.entryId = 1, .x = 6600, .z = 1800, .yaw = 3072}});
+auto _gChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 } // namespace
 
@@ -117,13 +115,6 @@ ROOM_EFFECTS(saltreachGarageEffectNoopTaskD6, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachGarageAreaVariants[] = {
-    {},
-    {_gSaltreachGarageVariant1Placements, _gSaltreachGarageVariant1Resources},
-    {},
-    {_gChaserPlacements, _gChaserResources},
-};
-CY_LOCATION_TABLE(gSaltreachGarageAreaVariants);
-/// The key of room 6, the wrench, and supplies
-AreaObjectPlace gSaltreachGarageObjectPlaces[5];
-ROOM_TABLE("saltreach_garage", gSaltreachGarageObjectPlaces);
+ROOM_VARIANTS(gSaltreachGarageAreaVariants,
+              {1, _gSaltreachGarageVariant1Placements, _gSaltreachGarageVariant1Resources},
+              {3, _gChaserPlacements, _gChaserResources});

@@ -1,25 +1,25 @@
 #include "rooms/saltreach_garage/fuel.h"
 
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/item_menu.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
-#include "stages/saltreach/rooms.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 
@@ -107,8 +107,7 @@ void _talk(TaskDesc& dialogue, s32 caption) {
 
 // --- The fuel is there: he fills the tank
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gRefuelingClips, "saltreach_night_garage", PLAYER_TRACKS, //
+CLIP_LIST(_gRefuelingClips, "saltreach_night_garage", KESRA_PARTS, //
           _gSaltreachNightGaragePlayerGiveCanClip, _gSaltreachNightGaragePlayerWaitClip,
           _gSaltreachNightGaragePlayerWatchClip);
 enum HerClip : s32 { SHE_GIVES_CAN = 48, SHE_WATCHES = 50 };
@@ -223,7 +222,7 @@ void _giveFuel() {
     evsStartScriptWithSkip(gSaltreachNightGarageRefuelingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gSaltreachNightGarageSkipRefuelingScript);
     gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 1);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_FUEL_BROUGHT);
+    objectiveSet(OBJECTIVE_NIGHT_FUEL_BROUGHT);
     inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_GASOLINE);
     gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
 }

@@ -1,12 +1,12 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 
@@ -82,7 +82,7 @@ TEST_F(GarageByNight, TheFuelChangesTheTown) {
     act(DUNMO);
     EXPECT_FALSE(inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_GASOLINE));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS), 1);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_FUEL_BROUGHT);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_NIGHT_FUEL_BROUGHT);
     EXPECT_TRUE(gGameSession->eventState);
 }
 

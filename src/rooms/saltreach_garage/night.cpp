@@ -1,27 +1,28 @@
 // Dunmo's garage by night. He lies under a car until she brings him fuel (fuel.cpp), sells what he has, and
 // in the end Darro waits there to leave with her.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "mapui/room_variants.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/movie.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_garage/fuel.h"
 #include "rooms/saltreach_garage/garage.h"
 #include "shared/companion/moves.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // Its second state is that of a town to which she comes back: the car is gone.
 #define ROOM_NAME SaltreachNightGarage
@@ -32,6 +33,7 @@
 #define ROOM_STATES(same)                                                                                    \
     same, STATE(.mesh = &OWN(LateRoomCollisionGrid), .actions = OWN(LateRoomActionTriggers),                 \
                 .views = OWN(LateRoomViewMap))
+#define ROOM_THINGS 3 // What the day has left there
 #include "rooms/saltreach_garage/garage_tables.h"
 
 namespace {
@@ -157,41 +159,28 @@ constexpr RoomEffects _gEffects = {
 
 // --- Who is here, by variant
 
-AreaPlacement _gScavengerPlacements[] = {
-    {.entryId = 16, .x = 7300, .z = 3200, .yaw = 3072},
-    {.entryId = 16, .x = 3300, .z = 5600, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
+auto _gScavengerPlacements = placements(
+    {{.entryId = 16, .x = 7300, .z = 3200, .yaw = 3072}, {.entryId = 16, .x = 3300, .z = 5600, .yaw = 2048}});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 constexpr u8 DUNMO = 54, BRASK = 55;
 constexpr s16 FILE_OF_DUNMO_AND_BRASK = 354, FILE_OF_SCENE = 363;
-AreaPlacement _gSaltreachNightGarageDunmoPlacements[] = {
-    {.entryId = DUNMO, .x = 5700, .y = -150, .z = 5900},
-    {.entryId = BRASK, .x = 2850, .z = 3250, .yaw = 900},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightGarageDunmoResources[] = {
-    {.entryId = DUNMO, .fileNumber = FILE_OF_DUNMO_AND_BRASK, .taskTable = gActor135400DunmoHesketTasks},
-    {.entryId = BRASK, .fileNumber = FILE_OF_DUNMO_AND_BRASK, .taskTable = &gActor135400BraskTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSaltreachNightGarageDunmoPlacements =
+    placements({{.entryId = DUNMO, .x = 5700, .y = -150, .z = 5900},
+                {.entryId = BRASK, .x = 2850, .z = 3250, .yaw = 900}});
+auto _gSaltreachNightGarageDunmoResources = resources(
+    {{.entryId = DUNMO, .fileNumber = FILE_OF_DUNMO_AND_BRASK, .taskTable = gActor135400DunmoHesketTasks},
+     {.entryId = BRASK, .fileNumber = FILE_OF_DUNMO_AND_BRASK, .taskTable = &gActor135400BraskTaskDesc}});
 /// Darro comes as her companion.
-AreaPlacement _gSaltreachNightGarageDarroPlacements[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gSaltreachNightGarageDarroResources[] = {
-    {.entryId = AREA_ENTRY_SCENES, .fileNumber = FILE_OF_SCENE, .taskTable = gActor136300TaskTable},
-    {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gSaltreachNightGarageZebraStalkerPlacements[] = {
-    {.entryId = 6, .mode = 1, .x = 6900, .z = 3200, .yaw = 3072},
-    {.entryId = 6, .mode = 1, .x = 3000, .z = 5400, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightGarageZebraStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+AreaPlacement _gSaltreachNightGarageDarroPlacements[] = {LAST_PLACEMENT};
+auto _gSaltreachNightGarageDarroResources = resources(
+    {{.entryId = AREA_ENTRY_SCENES, .fileNumber = FILE_OF_SCENE, .taskTable = gActor136300TaskTable}});
+auto _gSaltreachNightGarageZebraStalkerPlacements =
+    placements({{.entryId = 6, .mode = 1, .x = 6900, .z = 3200, .yaw = 3072},
+                {.entryId = 6, .mode = 1, .x = 3000, .z = 5400, .yaw = 1024}});
+auto _gSaltreachNightGarageZebraStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 } // namespace
 
@@ -210,14 +199,7 @@ ROOM_EFFECTS(saltreachNightGarageDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightGarageAreaVariants[5] = {
-    {},
-    {_gScavengerPlacements, _gScavengerResources},
-    {_gSaltreachNightGarageDunmoPlacements, _gSaltreachNightGarageDunmoResources},
-    {_gSaltreachNightGarageDarroPlacements, _gSaltreachNightGarageDarroResources},
-    {_gSaltreachNightGarageZebraStalkerPlacements, _gSaltreachNightGarageZebraStalkerResources},
-};
-CY_LOCATION_TABLE(gSaltreachNightGarageAreaVariants);
-/// What the day has left there
-AreaObjectPlace gSaltreachNightGarageObjectPlaces[3];
-ROOM_TABLE("saltreach_night_garage", gSaltreachNightGarageObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightGarageAreaVariants, {1, _gScavengerPlacements, _gScavengerResources},
+              {2, _gSaltreachNightGarageDunmoPlacements, _gSaltreachNightGarageDunmoResources},
+              {3, _gSaltreachNightGarageDarroPlacements, _gSaltreachNightGarageDarroResources},
+              {4, _gSaltreachNightGarageZebraStalkerPlacements, _gSaltreachNightGarageZebraStalkerResources});

@@ -1,7 +1,8 @@
 // The gas station by day, where the desert begins: a car brings Kesra, and a telephone stands there.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
@@ -9,16 +10,17 @@
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/call.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/movie.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_gas_station/gas_station.h"
+#include "shared/scene/fade.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/scene_task.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. The sun lights it, and no lamp.
 
@@ -46,6 +48,7 @@ ROOM_TABLE("saltreach_gas_station", _gSaltreachGasStationRoomLights);
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8) view(9) view(10) view(11) view(12) view(13) view(14)
 #define ROOM_WAYS_IN 3
+#define ROOM_THINGS 7 // The telephone, a box, supplies
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -54,11 +57,10 @@ constexpr u8 WARP_ARRIVAL = 1, WARP_AFTERWARDS = 2;
 
 // --- The arrival: a movie, the car in the dark, and she gets out
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP_FLAT("saltreach_gas_station_animation_04A70", _gSaltreachGasStationAnimation04A70, PLAYER_TRACKS);
-CY_CLIP_FLAT("saltreach_gas_station_animation_055A4", _gSaltreachGasStationAnimation055A4, PLAYER_TRACKS);
-CY_CLIP_FLAT("saltreach_gas_station_animation_05848", _gSaltreachGasStationAnimation05848, PLAYER_TRACKS);
-CY_CLIP_FLAT("saltreach_gas_station_animation_05210", _gSaltreachGasStationAnimation05210, PLAYER_TRACKS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_04A70", _gSaltreachGasStationAnimation04A70, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_055A4", _gSaltreachGasStationAnimation055A4, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_05848", _gSaltreachGasStationAnimation05848, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_05210", _gSaltreachGasStationAnimation05210, KESRA_PARTS);
 enum Clip : s32 { CLIP_STANDS, CLIP_LOOKS_ROUND, CLIP_TURNS, CLIP_WALKS };
 AnimationSet* const _gClips[] = {&_gSaltreachGasStationAnimation04A70, &_gSaltreachGasStationAnimation055A4,
                                  &_gSaltreachGasStationAnimation05848, &_gSaltreachGasStationAnimation05210};
@@ -152,7 +154,7 @@ constexpr ConductedScene _gArrival = {
     .begin =
         [](Task*) {
             _plays(CLIP_STANDS);
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED);
+            objectiveSet(OBJECTIVE_SALTREACH_REACHED);
         },
 };
 
@@ -224,24 +226,19 @@ constexpr RoomEffects _gEffects = {
 
 // --- Who stands here, by variant
 
-AreaPlacement _gMadChaserPlacements[] = {
-    {.entryId = 44, .x = 11800, .z = -4300, .yaw = 700},  {.entryId = 44, .x = 8200, .z = -1500, .yaw = 1900},
-    {.entryId = 44, .x = 6900, .z = -4700, .yaw = 3300},  {.entryId = 44, .x = 1200, .z = -1700, .yaw = 1100},
-    {.entryId = 44, .x = -2600, .z = -3900, .yaw = 1000}, {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gMadChaserResources[] = {
-    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gDesertChaserPlacements[] = {
-    {.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000},
-    {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gDesertChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gMadChaserPlacements = placements({
+    {.entryId = 44, .x = 11800, .z = -4300, .yaw = 700},
+    {.entryId = 44, .x = 8200, .z = -1500, .yaw = 1900},
+    {.entryId = 44, .x = 6900, .z = -4700, .yaw = 3300},
+    {.entryId = 44, .x = 1200, .z = -1700, .yaw = 1100},
+    {.entryId = 44, .x = -2600, .z = -3900, .yaw = 1000},
+});
+auto _gMadChaserResources =
+    resources({{.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs}});
+auto _gDesertChaserPlacements = placements(
+    {{.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000}, {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000}});
+auto _gDesertChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 } // namespace
 
@@ -251,20 +248,5 @@ ROOM_EFFECTS(saltreachGasStationCyanGlowTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachGasStationAreaVariants[12] = {
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gMadChaserPlacements, _gMadChaserResources},
-    {_gDesertChaserPlacements, _gDesertChaserResources},
-};
-CY_LOCATION_TABLE(gSaltreachGasStationAreaVariants);
-/// The telephone, a box, supplies
-AreaObjectPlace gSaltreachGasStationObjectPlaces[7];
-ROOM_TABLE("saltreach_gas_station", gSaltreachGasStationObjectPlaces);
+ROOM_VARIANTS(gSaltreachGasStationAreaVariants, {9, _gMadChaserPlacements, _gMadChaserResources},
+              {10, _gDesertChaserPlacements, _gDesertChaserResources});

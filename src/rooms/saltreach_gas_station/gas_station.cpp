@@ -3,11 +3,11 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/sounds.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

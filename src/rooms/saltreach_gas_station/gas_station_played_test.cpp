@@ -1,10 +1,10 @@
 // The desert's beginning as it is played: Kesra arrives, and calls the agency.
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

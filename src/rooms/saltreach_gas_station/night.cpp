@@ -1,6 +1,8 @@
 // The gas station by night: from far away its lamps are seen, from near by the car that burns. Afterwards
 // Darro waits here, and the pump has fuel for whoever brings a can.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/game_actor.h"
@@ -10,23 +12,22 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/heroine.h"
 #include "rooms/kit/key_items.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_gas_station/gas_station.h"
 #include "rooms/saltreach_gas_station/night_scenes.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/heroine.h"
+#include "stages/saltreach/saltreach_rooms.h"
 #include "vantic/libgpu.h"
 
 // --- Its tables, by state: before the fight, after it, after the motel's fire, and when all of it is long
@@ -49,6 +50,7 @@
 #define ROOM_TABLES(table) table(u8, FireViewMap, 20) table(u8, LateViewMap, 20)
 #define ROOM_STATES(same) same, same, STATE(.views = OWN(FireViewMap)), STATE(.views = OWN(LateViewMap))
 #define ROOM_WAYS_IN 3
+#define ROOM_THINGS 7 // The telephone, a box, supplies, and what is in the pump
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -80,7 +82,7 @@ void _openWays() {
 void _comeFirst() {
     gameFlagSetNibble(GAME_FLAG_NIGHT_GAS_STATION_ENTERED, 1);
     if (gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_GAS_STATION_REACHED);
+        objectiveSet(OBJECTIVE_NIGHT_GAS_STATION_REACHED);
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_GAS_STATION);
         gas_station::playEncounter();
     } else {
@@ -158,7 +160,7 @@ void _fillCanTask(Task* task) {
     constexpr s8 SCENE_EVENT = 4;
     taskKill(task);
     inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_JERRY_CAN);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_FUEL_CAN_FILLED);
+    objectiveSet(OBJECTIVE_NIGHT_FUEL_CAN_FILLED);
     gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
     const bool isPlayed =
         evsStartScriptWithSkip(_gSaltreachNightGasStationJerryCanScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
@@ -285,8 +287,7 @@ void _burnCar(Task* task) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachNightGasStation)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
                                    .points = _gSaltreachNightGasStationAmbientEffectAnchors,
@@ -299,51 +300,43 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 constexpr AreaPlacement _staged(u8 part, s16 x, s16 z, s16 yaw) {
     return {.entryId = 16, .variant = part, .mode = 3, .x = x, .z = z, .yaw = yaw};
 }
-AreaPlacement _gScavengerPlacements[] = {
-    _staged(2, 14900, -1300, 2600), _staged(4, 17100, -3500, 3000), _staged(3, 16417, -1728, 1536),
-    _staged(1, 14300, -3900, 3200), _staged(2, 13900, -4700, 3300), LAST_PLACEMENT,
-};
-AreaResource _gSaltreachNightGasStationVariant1Resources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor101600ScavengerTaskDesc}, LAST_RESOURCE};
+auto _gScavengerPlacements = placements({
+    _staged(2, 14900, -1300, 2600),
+    _staged(4, 17100, -3500, 3000),
+    _staged(3, 16417, -1728, 1536),
+    _staged(1, 14300, -3900, 3200),
+    _staged(2, 13900, -4700, 3300),
+});
+auto _gSaltreachNightGasStationVariant1Resources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor101600ScavengerTaskDesc}});
 
-AreaPlacement _gStalkerPlacements[] = {
+auto _gStalkerPlacements = placements({
     {.entryId = 6, .mode = 1, .x = 9200, .z = -3000, .yaw = 1024},
     {.entryId = 6, .mode = 1, .x = 1200, .z = -2600, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    LAST_RESOURCE};
+});
+auto _gStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
-AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000},
-    {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000},
-    LAST_PLACEMENT,
-};
-AreaResource _gChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}, LAST_RESOURCE};
+auto _gChaserPlacements = placements(
+    {{.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000}, {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000}});
+auto _gChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
-AreaPlacement _gGolemPlacements[] = {
+auto _gGolemPlacements = placements({
     {.entryId = 23, .x = 9600, .z = -2400, .yaw = 1024},
     {.entryId = 57, .x = 3900, .z = -2900, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {
-    {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
-    {.entryId = 57, .fileNumber = 57, .taskTable = gActor05700RookGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gGolemResources =
+    resources({{.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
+               {.entryId = 57, .fileNumber = 57, .taskTable = gActor05700RookGolemTasks}});
 
-AreaPlacement _gSucklerPlacements[] = {
+auto _gSucklerPlacements = placements({
     {.entryId = 6, .mode = 1, .x = 9200, .z = -3000, .yaw = 1024},
     {.entryId = 15, .x = 600, .z = -3600, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gSucklerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-    LAST_RESOURCE,
-};
+});
+auto _gSucklerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
+     {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
 
 } // namespace
 
@@ -353,21 +346,7 @@ ROOM_EFFECTS(saltreachNightGasStationAmbientEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightGasStationAreaVariants[12] = {
-    {},
-    {_gScavengerPlacements, _gSaltreachNightGasStationVariant1Resources},
-    {_gStalkerPlacements, _gStalkerResources},
-    {_gChaserPlacements, _gChaserResources},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-    {},
-    {},
-    {},
-    {_gSucklerPlacements, _gSucklerResources},
-};
-CY_LOCATION_TABLE(gSaltreachNightGasStationAreaVariants);
-/// The telephone, a box, supplies, and what is in the pump
-AreaObjectPlace gSaltreachNightGasStationObjectPlaces[7];
-ROOM_TABLE("saltreach_night_gas_station", gSaltreachNightGasStationObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightGasStationAreaVariants,
+              {1, _gScavengerPlacements, _gSaltreachNightGasStationVariant1Resources},
+              {2, _gStalkerPlacements, _gStalkerResources}, {3, _gChaserPlacements, _gChaserResources},
+              {7, _gGolemPlacements, _gGolemResources}, {11, _gSucklerPlacements, _gSucklerResources});

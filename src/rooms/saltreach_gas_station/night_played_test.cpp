@@ -2,12 +2,12 @@
 // fight beside him, after which he keeps the road; and fuel.
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/key_item_player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/key_item_player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

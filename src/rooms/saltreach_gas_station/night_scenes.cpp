@@ -2,20 +2,21 @@
 #include "rooms/saltreach_gas_station/night_scenes.h"
 
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_script.h"
-#include "main/memory/places.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/head_aim.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/clip_list.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/talking_heads.h"
+#include "shared/clips/clip_list.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 using namespace gas_station;
 
@@ -25,8 +26,8 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLO
 
 // --- Their clips
 
-constexpr s32 PLAYER_TRACKS = 19, COMPANION_TRACKS = 20;
-CLIP_LIST(_gHerClips, "saltreach_night_gas_station", PLAYER_TRACKS, //
+constexpr s32 COMPANION_TRACKS = 20;
+CLIP_LIST(_gHerClips, "saltreach_night_gas_station", KESRA_PARTS, //
           _gNightStationPlayerStandClip, _gNightStationPlayerTalkClip, _gNightStationPlayerNodClip,
           _gNightStationPlayerListenClip, _gNightStationPlayerAimClip);
 CLIP_LIST(_gHisClips, "saltreach_night_gas_station", COMPANION_TRACKS, //
@@ -46,12 +47,6 @@ enum CompanionClip : s32 {
     HE_RESTS,
     HE_AIMS = 57,
 };
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptPose(clip));
-}
-constexpr EvsCommand _he(CompanionClip clip) {
-    return scriptCompanionPlays(scriptPose(clip));
-}
 #define BOTH_LEARN scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis)
 
 // --- Places
@@ -129,7 +124,7 @@ void _endEffects() {
 
 static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
     // She comes out of the store's shadow.
-    BOTH_LEARN, _she(SHE_STANDS), _he(HE_STANDS), scriptLight(LIGHT), scriptShow(PLAYER), scriptHide(COMPANION),
+    BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_STANDS), scriptLight(LIGHT), scriptShow(PLAYER), scriptHide(COMPANION),
     scriptAt(PLAYER, &_gSheComes), scriptWalkTo(PLAYER, &_gSheStops),
     scriptRun(_startHeadAim), scriptRun(_setFlicker, 1), scriptRun(_hideLaterPieces, 1),
     sceneSelect(&_gSaltreachNightGasStationEncounterSceneKey), sceneLoadSound(), scriptWait(1),
@@ -144,8 +139,8 @@ static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
 
     // Darro takes aim.
     scriptRun(stageMusicRequestAreaStop, 15), scriptRun(_setHeadAim, HEAD_AIM_TOWARDS),
-    scriptShow(PLAYER), scriptAt(PLAYER, &_gSheFights), _she(SHE_AIMS),
-    scriptShow(COMPANION), scriptAt(COMPANION, &_gHeFights), _he(HE_AIMS),
+    scriptShow(PLAYER), scriptAt(PLAYER, &_gSheFights), sheAtOnce(SHE_AIMS),
+    scriptShow(COMPANION), scriptAt(COMPANION, &_gHeFights), heAtOnce(HE_AIMS),
     _scavengers<THEY_HIDE>(), scriptWait(10), scriptRun(startGunLine), scriptWait(30),
     scriptRun(_setHeadAim, HEAD_AIM_AWAY), scriptPause(), scriptRun(endLines),
 
@@ -161,7 +156,7 @@ static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
 };
 static EvsCommand _gSaltreachNightGasStationEncounterSkipScript[] = {
     scriptBlack(), scriptWait(8), sceneCancel(), scriptShow(PLAYER), scriptShow(COMPANION),
-    scriptAt(PLAYER, &_gSheFights), scriptAt(COMPANION, &_gHeFights), _she(SHE_AIMS), _he(HE_AIMS),
+    scriptAt(PLAYER, &_gSheFights), scriptAt(COMPANION, &_gHeFights), sheAtOnce(SHE_AIMS), heAtOnce(HE_AIMS),
     _scavengers<THEY_FIGHT>(),
     scriptLightBack(), scriptViewAnew(VIEW_OF_FIGHT), scriptRun(_setHeadAim, HEAD_AIM_END),
     scriptRun(endLines), scriptRun(_setFlicker, 0), scriptRun(_hideLaterPieces, 0), scriptCleanUp(),
@@ -170,33 +165,33 @@ static EvsCommand _gSaltreachNightGasStationEncounterSkipScript[] = {
 };
 
 static EvsCommand _gSaltreachNightGasStationRestoreActorAnimationsScript[] = {
-    scriptWait(60), BOTH_LEARN, _she(SHE_STANDS), _he(HE_STANDS), scriptEnd(),
+    scriptWait(60), BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_STANDS), scriptEnd(),
 };
 
 static EvsCommand _gSaltreachNightGasStationFollowupScript[] = {
-    scriptFadeOut(30), scriptWait(30), BOTH_LEARN, _she(SHE_STANDS), _he(HE_RESTS), scriptLight(LIGHT),
+    scriptFadeOut(30), scriptWait(30), BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_RESTS), scriptLight(LIGHT),
     scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION), scriptAt(PLAYER, &_gSheTalks),
     scriptAt(COMPANION, &_gHeTalks), scriptView(VIEW_OF_TALK), scriptRun(_endEffects), scriptFadeBack(30),
     scriptCaptions(CAPTIONS_AFTER_FIGHT), scriptPause(), scriptPause(), scriptPause(),
-    scriptShow(PLAYER), scriptShow(COMPANION), _she(SHE_TALKS), scriptPause(), _he(HE_TALKS), scriptPause(),
-    _he(HE_EXPLAINS), scriptPause(), _he(HE_POINTS), _she(SHE_NODS), scriptPause(), _he(HE_NODS),
+    scriptShow(PLAYER), scriptShow(COMPANION), sheAtOnce(SHE_TALKS), scriptPause(), heAtOnce(HE_TALKS), scriptPause(),
+    heAtOnce(HE_EXPLAINS), scriptPause(), heAtOnce(HE_POINTS), sheAtOnce(SHE_NODS), scriptPause(), heAtOnce(HE_NODS),
     scriptPause(), scriptWait(1),
     scriptFadeOut(30), scriptWait(30), scriptFadeBack(30),
-    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), _she(SHE_STANDS),
-    _he(HE_STANDS), scriptLetGo(PLAYER), _scavengers<THEY_ARE_GONE>(), scriptLightBack(),
+    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), sheAtOnce(SHE_STANDS),
+    heAtOnce(HE_STANDS), scriptLetGo(PLAYER), _scavengers<THEY_ARE_GONE>(), scriptLightBack(),
     scriptRun(_blockHisPlace), scriptView(VIEW_AFTERWARDS), scriptEnd(),
 };
 static EvsCommand _gSaltreachNightGasStationFollowupSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptShow(PLAYER), scriptShow(COMPANION), scriptAt(PLAYER, &_gSheTalks),
-    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), BOTH_LEARN, _she(SHE_STANDS),
-    _he(HE_STANDS), scriptLetGo(PLAYER), scriptLightBack(), scriptRun(_blockHisPlace),
+    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), BOTH_LEARN, sheAtOnce(SHE_STANDS),
+    heAtOnce(HE_STANDS), scriptLetGo(PLAYER), scriptLightBack(), scriptRun(_blockHisPlace),
     scriptRun(_endEffects), scriptWait(1), scriptViewAnew(VIEW_AFTERWARDS), _scavengers<THEY_ARE_GONE>(),
     scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptEnd(),
 };
 
 static EvsCommand _gSaltreachNightGasStationCompanionInteractionScript[] = {
-    BOTH_LEARN, scriptCaptions(CAPTIONS_COMPANION), scriptPause(), _she(SHE_STANDS), _he(HE_REPLIES),
-    scriptPause(), _he(HE_STANDS), scriptLetGo(PLAYER), scriptEnd(),
+    BOTH_LEARN, scriptCaptions(CAPTIONS_COMPANION), scriptPause(), sheAtOnce(SHE_STANDS), heAtOnce(HE_REPLIES),
+    scriptPause(), heAtOnce(HE_STANDS), scriptLetGo(PLAYER), scriptEnd(),
 };
 // clang-format on
 

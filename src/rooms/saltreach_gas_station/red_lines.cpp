@@ -7,10 +7,10 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/saltreach_gas_station/night_scenes.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/room_child.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
 
@@ -64,11 +64,10 @@ void _searchingLineTask(Task* task) {
     }
     const SVECTOR& step = _gSaltreachNightGasStationRedStreakTrack[task->state++];
     const s32 sine = rsin(TURN), cosine = rcos(TURN);
-    const SVECTOR spot = {static_cast<s16>(MIDDLE.vx + ((step.vx * cosine + step.vz * sine) >> 12)),
-                          static_cast<s16>(MIDDLE.vy + step.vy),
-                          static_cast<s16>(MIDDLE.vz + ((step.vz * cosine - step.vx * sine) >> 12)), 0};
-    const SVECTOR gun = {static_cast<s16>(spot.vx - 1000), static_cast<s16>(spot.vy + 500),
-                         static_cast<s16>(spot.vz + 500), 0};
+    const SVECTOR spot =
+        shortVector(MIDDLE.vx + ((step.vx * cosine + step.vz * sine) >> 12), MIDDLE.vy + step.vy,
+                    MIDDLE.vz + ((step.vz * cosine - step.vx * sine) >> 12));
+    const SVECTOR gun = shortVector(spot.vx - 1000, spot.vy + 500, spot.vz + 500);
     EffectPoint at, from;
     if (!effectProject(gGfxViewCoord.workm, &spot, &at)) {
         return;

@@ -1,38 +1,38 @@
 // The general store by day. Kesra comes up through the hatch, something scurries behind the shelves, and on
 // her way to the door three blood sucklers leap at her.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_general_store/general_store.h"
-#include "shared/actor/clip_list.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/clips/clip_list.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachGeneralStore
 #define ROOM_MODULE "saltreach_general_store"
 #define ROOM_MESH "03A5C"
+#define ROOM_THINGS 3 // Rounds on the counter, medicine on a shelf
 #include "rooms/saltreach_general_store/store_tables.h"
 
 namespace {
 
-AreaPlacement _gBloodSucklerPlacements[] = {
+auto _gBloodSucklerPlacements = placements({
     {.entryId = 40, .x = 1300, .z = 900, .yaw = 1024},
     {.entryId = 40, .x = 3400, .z = 2300, .yaw = 3072},
     {.entryId = 40, .x = 6300, .z = 2200, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gBloodSucklerResources[] = {
-    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gBloodSucklerResources =
+    resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc}});
 
 // --- The ambush
 
@@ -50,9 +50,7 @@ constexpr ActorCommand _gHideBeforeScene = gScriptCommand<STAGE_SALTREACH, area:
                        _gAwaitBattle = gScriptCommand<STAGE_SALTREACH, area::SaltreachGeneralStore, 0>,
                        _gEnter = gScriptCommand<STAGE_SALTREACH, area::SaltreachGeneralStore, 1>;
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gEncounterClips, "saltreach_general_store", PLAYER_TRACKS,
-          _gSaltreachGeneralStorePlayerStartsClip);
+CLIP_LIST(_gEncounterClips, "saltreach_general_store", KESRA_PARTS, _gSaltreachGeneralStorePlayerStartsClip);
 constexpr s32 CLIP_STARTS = 47;
 constexpr AnimationBankCopyRequest _gEncounterClipBank = scriptClipBank(_gEncounterClips, CLIP_STARTS);
 
@@ -121,8 +119,4 @@ void saltreachGeneralStoreNoOpEffectTask(Task*) {}
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachGeneralStoreAreaVariants[] = {{}, {_gBloodSucklerPlacements, _gBloodSucklerResources}};
-CY_LOCATION_TABLE(gSaltreachGeneralStoreAreaVariants);
-/// Rounds on the counter, medicine on a shelf
-AreaObjectPlace gSaltreachGeneralStoreObjectPlaces[3];
-ROOM_TABLE("saltreach_general_store", gSaltreachGeneralStoreObjectPlaces);
+ROOM_VARIANTS(gSaltreachGeneralStoreAreaVariants, {1, _gBloodSucklerPlacements, _gBloodSucklerResources});

@@ -2,16 +2,16 @@
 
 #include "gameplay/doors/leave_room.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/close_up.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/sounds.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

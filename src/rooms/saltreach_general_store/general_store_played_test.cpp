@@ -1,19 +1,19 @@
 // The store as it is played: up through the hatch, past what leaps at her, and out into the sun.
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
 class GeneralStorePlayed : public PlayerTest {};
 
 TEST_F(GeneralStorePlayed, SheIsAmbushedAndFindsTheWayOut) {
-    constexpr s32 SOUTH = 2048;
     const auto isFighting = [] { return sceneIsBattleActive() != 0; };
     startProgramWithBothDiscs();
     newGame("2,3,2,1,2,1");
@@ -38,7 +38,7 @@ TEST_F(GeneralStorePlayed, SheIsAmbushedAndFindsTheWayOut) {
     EXPECT_TRUE(goTo(2000, 2900));
     EXPECT_TRUE(goTo(5600, 2900));
     EXPECT_TRUE(goTo(5600, 500));
-    EXPECT_TRUE(turnTo(SOUTH));
+    EXPECT_TRUE(turnTo(FACING_SOUTH));
     press(PAD_CROSS);
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(area::SaltreachGasStation); }));
 }

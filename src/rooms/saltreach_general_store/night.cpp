@@ -1,36 +1,34 @@
 // The general store by night: its tubes glow.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_general_store/general_store.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightGeneralStore
 #define ROOM_MODULE "saltreach_night_general_store"
 #define ROOM_MESH "02B08"
+#define ROOM_THINGS 3 // As by day
 #include "rooms/saltreach_general_store/store_tables.h"
 
 namespace {
 
 // --- Who is here, by variant: rats, until she has slept
 
-AreaPlacement _gRatPlacements[] = {{.entryId = 7, .x = 1600, .z = 2300, .yaw = 900},
-                                   {.entryId = 7, .x = 3300, .z = 1700, .yaw = 2900},
-                                   {.entryId = 7, .x = 6500, .z = 1400, .yaw = 100},
-                                   {.entryId = AREA_ENTRY_END}};
-AreaResource _gRatResources[] = {
-    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gScavengerPlacements[] = {{.entryId = 16, .x = 1700, .z = 5000, .yaw = 1024},
-                                         {.entryId = 16, .x = 5900, .z = 1900, .yaw = 3072},
-                                         {.entryId = AREA_ENTRY_END}};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gRatPlacements = placements({
+    {.entryId = 7, .x = 1600, .z = 2300, .yaw = 900},
+    {.entryId = 7, .x = 3300, .z = 1700, .yaw = 2900},
+    {.entryId = 7, .x = 6500, .z = 1400, .yaw = 100},
+});
+auto _gRatResources =
+    resources({{.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc}});
+auto _gScavengerPlacements = placements(
+    {{.entryId = 16, .x = 1700, .z = 5000, .yaw = 1024}, {.entryId = 16, .x = 5900, .z = 1900, .yaw = 3072}});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<general_store::resolveDoor>,
                               .command = onMessage<general_store::obey>,
@@ -59,11 +57,5 @@ ROOM_EFFECTS(saltreachNightGeneralStoreDrawLightShaftsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightGeneralStoreAreaVariants[] = {{},
-                                                         {_gRatPlacements, _gRatResources},
-                                                         {_gRatPlacements, _gRatResources},
-                                                         {_gScavengerPlacements, _gScavengerResources}};
-CY_LOCATION_TABLE(gSaltreachNightGeneralStoreAreaVariants);
-/// As by day
-AreaObjectPlace gSaltreachNightGeneralStoreObjectPlaces[3];
-ROOM_TABLE("saltreach_night_general_store", gSaltreachNightGeneralStoreObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightGeneralStoreAreaVariants, {1, _gRatPlacements, _gRatResources},
+              {2, _gRatPlacements, _gRatResources}, {3, _gScavengerPlacements, _gScavengerResources});

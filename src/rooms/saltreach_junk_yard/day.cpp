@@ -3,21 +3,22 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/heroine/companion.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/models/coord.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/placed_thing.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/things/placed_thing.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_junk_yard/junk_yard.h"
-#include "shared/actor/creature.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. The sun lights it, and no lamp.
 
@@ -44,6 +45,7 @@ ROOM_TABLE("saltreach_junk_yard", _gSaltreachJunkYardRoomLights);
     view(7, 160, 9) view(8, 160, 9)
 // clang-format on
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 4 // The rope, and what is left in a wreck
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -66,10 +68,7 @@ constexpr ActorTransform _gSaltreachJunkYardCompanionOpeningPlacement = {{8300, 
                          _gBeforeHisDoor = {{21640, 0, 2700, 0}, {0, 2048, 0, 0}},
                          _gTowardsRope = {{15800, 0, 3700, 0}, {0, 3072, 0, 0}};
 
-constexpr EvsCommand _he(BraskClip clip) {
-    return scriptCompanionPlays(scriptClip(clip));
-}
-#define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), _he(HE_BARKS)
+#define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), he(HE_BARKS)
 
 /// For whatever leaves him where he is.
 constexpr EvsCommand _sheWaits() {
@@ -79,7 +78,7 @@ constexpr EvsCommand _sheWaits() {
 // clang-format off
 EvsCommand _gSaltreachJunkYardCompanionOpeningScript[] = {
     scriptCaptions(CAPTIONS_OPENING), _sheWaits(), scriptPause(),
-    _he(HE_GETS_UP), scriptPause(), HE_BARKS_AT_HER, scriptPause(),
+    he(HE_GETS_UP), scriptPause(), HE_BARKS_AT_HER, scriptPause(),
     scriptRunTo(BRASK, &_gAhead), scriptPause(),
     scriptViewBack(), scriptWait(3), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
 };
@@ -110,7 +109,7 @@ EvsCommand _gSaltreachJunkYardCompanionFinishSkipScript[] = {
 /// Out of the coach he leads her to the rope.
 EvsCommand _gSaltreachJunkYardCompanionReturnScript[] = {
     scriptCaptions(CAPTIONS_RETURN), _sheWaits(),
-    scriptAt(BRASK, &_gSaltreachJunkYardCompanionTrailerPlacement), _he(HE_STANDS), scriptPause(),
+    scriptAt(BRASK, &_gSaltreachJunkYardCompanionTrailerPlacement), he(HE_STANDS), scriptPause(),
     HE_BARKS_AT_HER, scriptPause(), scriptRunTo(BRASK, &_gTowardsRope), scriptPause(),
     scriptViewBack(), scriptWait(3), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
 };
@@ -223,11 +222,7 @@ ROOM_EFFECTS(saltreachJunkYardEnableViewEffectsTask, _gEffects);
 // --- What the stage's tables name
 
 /// Nobody else comes here.
-AreaVariant gSaltreachJunkYardAreaVariants[3];
-CY_LOCATION_TABLE(gSaltreachJunkYardAreaVariants);
-/// The rope, and what is left in a wreck
-AreaObjectPlace gSaltreachJunkYardObjectPlaces[4];
-ROOM_TABLE("saltreach_junk_yard", gSaltreachJunkYardObjectPlaces);
+EMPTY_ROOM(gSaltreachJunkYardAreaVariants);
 AreaObjectSpawn gSaltreachJunkYardObjectSpawns[] = {
     {INVENTORY_COLLECTION_ID_WIRE_ROPE,
      taskRowWithModel(PRIORITY_OF_THINGS, saltreachJunkYardWireRopeTask, &_gSaltreachJunkYardWireRopeModel)},

@@ -1,15 +1,15 @@
 // Brask and Dunmo as they are met: the dog runs ahead, his master tells what he knows, and lends her a rope.
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
-
-constexpr s32 NORTH = 0, EAST = 1024, SOUTH = 2048, WEST = 3072;
 
 class DunmosPlace : public Reader<PlayerTest> {
 protected:
@@ -36,7 +36,7 @@ protected:
         goTo(19500, 3900);
         ASSERT_TRUE(goOnUntil(mayWalk));
         for (s32 tries = 0; tries != 3 && !isIn(area::SaltreachTrailerCoach); tries++) {
-            use(21640, 3100, SOUTH);
+            use(21640, 3100, FACING_SOUTH);
             ASSERT_TRUE(goOnUntil(mayWalk));
         }
         ASSERT_TRUE(isIn(area::SaltreachTrailerCoach));
@@ -45,16 +45,16 @@ protected:
         use(4050, -1350, 1250);
         ASSERT_TRUE(goOnUntil(isAt(GAME_FLAG_DRIVEWAY_PROGRESS, 1)));
         ASSERT_TRUE(goTo(1600, -1300));
-        use(1579, -800, NORTH);
+        use(1579, -800, FACING_NORTH);
         ASSERT_TRUE(goOnUntil([] { return isIn(area::SaltreachJunkYard); }));
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN), 1);
 
         ASSERT_TRUE(goTo(19000, 3900) && goTo(12000, 3700) && goTo(5000, 2600));
-        use(1600, 1250, WEST);
+        use(1600, 1250, FACING_WEST);
         ASSERT_TRUE(goOnUntil([] { return inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_WIRE_ROPE); }));
         ASSERT_TRUE(pressUntil(PAD_CROSS, mayWalk));
         ASSERT_TRUE(goTo(5100, 1500));
-        use(5100, 800, SOUTH);
+        use(5100, 800, FACING_SOUTH);
     }
 };
 

@@ -1,22 +1,25 @@
 // The junk yard by night. Something drops onto the containers, and something else from above; the coach's
 // window is lit.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/ambience.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_junk_yard/junk_yard.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. The second state is that after the encounter.
 
@@ -34,6 +37,7 @@
 // clang-format on
 #define ROOM_STATES(same) same, same
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 2 // What is left in a wreck
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -161,8 +165,7 @@ constexpr GlowRow _gLamps[] = {
     _flare(5, viewSet(2, 8), 2, 768),
     _flare(6, viewSet(2, 4, 5, 8, 9, 10), 1, 512),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachNightJunkYard)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
                                    .points = _gSaltreachNightJunkYardGlowWorldPoints,
@@ -172,45 +175,33 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 constexpr u16 STAYS_DOWN = 1, ON_WALL = 2, COMES_BY_LEDGE = 0x31, COMES_FROM_ABOVE = 0x41; // modes
 
-AreaPlacement _gSaltreachNightJunkYardVariant1Placements[] = {
-    {.entryId = 6, .mode = COMES_BY_LEDGE, .x = 4226, .z = -4480},
-    {.entryId = 6, .mode = COMES_FROM_ABOVE, .x = 7277, .z = -3553, .yaw = 512},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSaltreachNightJunkYardVariant2Placements[] = {
-    {.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -2500, .z = 0, .yaw = 2048},
-    {.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -1800, .z = 4850},
-    {.entryId = 1, .mode = STAYS_DOWN, .x = 14000, .y = -1, .z = 3700, .yaw = 1024},
-    {.entryId = 1, .mode = STAYS_DOWN, .x = 11000, .y = -1, .z = 600, .yaw = 3800},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSaltreachNightJunkYardVariant4Placements[] = {
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 13500, .z = 1400, .yaw = 3800},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 6900, .z = 2800, .yaw = 1200},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 2200, .z = 2400, .yaw = 1200},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSaltreachNightJunkYardVariant7Placements[] = {
-    {.entryId = 56, .variant = 4, .mode = 1, .x = 7000, .z = 2000, .yaw = 1024},
-    {.entryId = 23, .x = 13000, .z = 3800, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSaltreachNightJunkYardVariant21Placements[] = {
-    {.entryId = 15, .mode = ON_WALL, .x = 12800, .y = -1900, .z = 4850},
-    {.entryId = 15, .mode = ON_WALL, .x = 11200, .y = -1600, .z = 4850},
-    {.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -2400, .z = 0, .yaw = 2048},
-    {.entryId = 15, .mode = ON_WALL, .x = 11000, .y = -2200, .z = 0, .yaw = 2048},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 21300, .z = 3700, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightJunkYardResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-    {.entryId = 23, .fileNumber = 23, .fileGroupIndex = 1, .taskTable = gActor202300RookGolemTasks},
-    {.entryId = 56, .fileNumber = 56, .taskTable = gActor105600PawnGolemTasks},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSaltreachNightJunkYardVariant1Placements =
+    placements({{.entryId = 6, .mode = COMES_BY_LEDGE, .x = 4226, .z = -4480},
+                {.entryId = 6, .mode = COMES_FROM_ABOVE, .x = 7277, .z = -3553, .yaw = 512}});
+auto _gSaltreachNightJunkYardVariant2Placements =
+    placements({{.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -2500, .z = 0, .yaw = 2048},
+                {.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -1800, .z = 4850},
+                {.entryId = 1, .mode = STAYS_DOWN, .x = 14000, .y = -1, .z = 3700, .yaw = 1024},
+                {.entryId = 1, .mode = STAYS_DOWN, .x = 11000, .y = -1, .z = 600, .yaw = 3800}});
+auto _gSaltreachNightJunkYardVariant4Placements =
+    placements({{.entryId = 6, .mode = STAYS_DOWN, .x = 13500, .z = 1400, .yaw = 3800},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 6900, .z = 2800, .yaw = 1200},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 2200, .z = 2400, .yaw = 1200}});
+auto _gSaltreachNightJunkYardVariant7Placements =
+    placements({{.entryId = 56, .variant = 4, .mode = 1, .x = 7000, .z = 2000, .yaw = 1024},
+                {.entryId = 23, .x = 13000, .z = 3800, .yaw = 3072}});
+auto _gSaltreachNightJunkYardVariant21Placements =
+    placements({{.entryId = 15, .mode = ON_WALL, .x = 12800, .y = -1900, .z = 4850},
+                {.entryId = 15, .mode = ON_WALL, .x = 11200, .y = -1600, .z = 4850},
+                {.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -2400, .z = 0, .yaw = 2048},
+                {.entryId = 15, .mode = ON_WALL, .x = 11000, .y = -2200, .z = 0, .yaw = 2048},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 21300, .z = 3700, .yaw = 3072}});
+auto _gSaltreachNightJunkYardResources = resources(
+    {{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+     {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
+     {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
+     {.entryId = 23, .fileNumber = 23, .fileGroupIndex = 1, .taskTable = gActor202300RookGolemTasks},
+     {.entryId = 56, .fileNumber = 56, .taskTable = gActor105600PawnGolemTasks}});
 constexpr AreaVariant _variant(AreaPlacement* placements) {
     return {placements, _gSaltreachNightJunkYardResources};
 }
@@ -228,31 +219,8 @@ ROOM_EFFECTS(saltreachNightJunkYardDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightJunkYardAreaVariants[22] = {
-    {},
-    _variant(_gSaltreachNightJunkYardVariant1Placements),
-    _variant(_gSaltreachNightJunkYardVariant2Placements),
-    {},
-    _variant(_gSaltreachNightJunkYardVariant4Placements),
-    {},
-    {},
-    _variant(_gSaltreachNightJunkYardVariant7Placements),
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    _variant(_gSaltreachNightJunkYardVariant21Placements),
-};
-CY_LOCATION_TABLE(gSaltreachNightJunkYardAreaVariants);
-/// What is left in a wreck
-AreaObjectPlace gSaltreachNightJunkYardObjectPlaces[2];
-ROOM_TABLE("saltreach_night_junk_yard", gSaltreachNightJunkYardObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightJunkYardAreaVariants, {1, _variant(_gSaltreachNightJunkYardVariant1Placements)},
+              {2, _variant(_gSaltreachNightJunkYardVariant2Placements)},
+              {4, _variant(_gSaltreachNightJunkYardVariant4Placements)},
+              {7, _variant(_gSaltreachNightJunkYardVariant7Placements)},
+              {21, _variant(_gSaltreachNightJunkYardVariant21Placements)});

@@ -1,8 +1,9 @@
 // The saloon's kitchen by day. Its lamps still burn.
 #include "gameplay/areas/area.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_kitchen/kitchen.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachGRKitchen
 #define ROOM_MODULE "saltreach_g_r_kitchen"
@@ -31,5 +32,4 @@ void saltreachGRKitchenRoomTask(Task* task) {
 ROOM_EFFECTS(saltreachGRKitchenDrawLightBeamsTask, _gEffects);
 
 /// Nobody hides here until she has heard Dunmo.
-AreaVariant gSaltreachGRKitchenAreaVariants[] = {{}, {}, kitchen::SUCKLERS};
-CY_LOCATION_TABLE(gSaltreachGRKitchenAreaVariants);
+ROOM_VARIANTS(gSaltreachGRKitchenAreaVariants, {2, kitchen::SUCKLERS});

@@ -1,9 +1,10 @@
 #include "rooms/saltreach_kitchen/kitchen.h"
 
-#include "actors/actors.h"
-#include "main/memory/places.h"
+#include "actors/beasts.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -26,9 +27,9 @@ constexpr RoomLogic kitchen::ROOM = {.doors = onMessage<_resolveDoor>};
 AreaPlacement kitchen::sucklerPlacements[] = {
     {.entryId = 40, .x = 300, .z = 500, .yaw = 2048},
     {.entryId = 40, .x = -1000, .z = 700, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
+    LAST_PLACEMENT,
 };
 AreaResource kitchen::sucklerResources[] = {
     {.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
+    LAST_RESOURCE,
 };

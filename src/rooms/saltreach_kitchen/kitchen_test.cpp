@@ -1,6 +1,6 @@
-#include "main/memory/places.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 

@@ -1,8 +1,9 @@
 // The saloon's kitchen by night.
 #include "gameplay/areas/area.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_kitchen/kitchen.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightGRKitchen
 #define ROOM_MODULE "saltreach_night_g_r_kitchen"
@@ -26,5 +27,4 @@ void saltreachNightGRKitchenRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachNightGRKitchenDrawLightShaftsTask, _gEffects);
 
-AreaVariant gSaltreachNightGRKitchenAreaVariants[12] = {{}, kitchen::SUCKLERS, {}, kitchen::SUCKLERS};
-CY_LOCATION_TABLE(gSaltreachNightGRKitchenAreaVariants);
+ROOM_VARIANTS(gSaltreachNightGRKitchenAreaVariants, {1, kitchen::SUCKLERS}, {3, kitchen::SUCKLERS});

@@ -1,7 +1,9 @@
 // The main street by day. Nobody is there, but smoke rises, and something moves behind the roofs.
-#include "actors/actors.h"
+#include "actors/strangers.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_ids.h"
@@ -10,12 +12,14 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/head_aim.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/talking_heads.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_main_street/main_street.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -28,7 +32,8 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9) \
     view(8, 160, 9) view(9) view(10, 160, 9) view(11, 160, 9) view(12, 160, 9) view(13, 160, 9)
 // clang-format on
-#include "rooms/saltreach_main_street/street_tables.h"
+#define ROOM_THINGS 2 // Ice, which somebody wants by night
+#include "rooms/saltreach_main_street/main_street_tables.h"
 
 namespace {
 
@@ -38,16 +43,13 @@ constexpr u8 ACTION_FIRST_VISIT = 1;
 
 constexpr s32 CHASER_OF_SCENE = 0; // its placement
 
-AreaPlacement _gChaserPlacements[] = {
+auto _gChaserPlacements = placements({
     {.entryId = 30, .x = -2198, .z = 1455, .yaw = 2048},
     {.entryId = 1, .variant = 1, .x = -2198, .z = 1455, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachMainStreetVariant1Resources[] = {
-    {.entryId = 30, .fileNumber = 230, .fileGroupIndex = 2, .taskTable = &gActor323000DesertChaserTaskDesc},
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gSaltreachMainStreetVariant1Resources = resources(
+    {{.entryId = 30, .fileNumber = 230, .fileGroupIndex = 2, .taskTable = &gActor323000DesertChaserTaskDesc},
+     {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 /// What each of them makes of it is its own.
 enum ChaserCommand : u16 { CHASERS_HIDE, CHASER_IS_SEEN, CHASER_FIGHTS, CHASER_LEAPS };
@@ -57,9 +59,9 @@ template <ChaserCommand COMMAND> constexpr EvsCommand _chasers() {
 
 // --- The first visit: she hears it, looks round, and it leaps into the street
 
-constexpr s32 PLAYER_TRACKS = 19, CLIP_LISTENS = 48, CLIP_LOOKS_ROUND = 49, CLIP_STANDS = 9;
-CY_CLIP_FLAT("saltreach_main_street_animation_03BF0", _gSaltreachMainStreetAnimation03BF0, PLAYER_TRACKS);
-CY_CLIP_FLAT("saltreach_main_street_animation_03F84", _gSaltreachMainStreetAnimation03F84, PLAYER_TRACKS);
+constexpr s32 CLIP_LISTENS = 48, CLIP_LOOKS_ROUND = 49, CLIP_STANDS = 9;
+CY_CLIP_FLAT("saltreach_main_street_animation_03BF0", _gSaltreachMainStreetAnimation03BF0, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_main_street_animation_03F84", _gSaltreachMainStreetAnimation03F84, KESRA_PARTS);
 AnimationSet* const _gClips[] = {nullptr, &_gSaltreachMainStreetAnimation03BF0,
                                  &_gSaltreachMainStreetAnimation03F84};
 constexpr AnimationBankCopyRequest _gClipBank = scriptClipBank(_gClips);
@@ -180,8 +182,7 @@ constexpr RoomLogic _gSaltreachMainStreet = {.doors = onMessage<main_street::res
 void _raiseSmoke(Task* effects) {
     main_street::raiseSmoke(effects, EffectRow::saltreachMainStreetPuffTask, viewSet(8));
 }
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachMainStreet)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .dustViews = viewSet(2, 3, 4),
                                    .start = main_street::forgetSmoke,
                                    .update = _raiseSmoke};
@@ -202,9 +203,5 @@ void saltreachMainStreetPuffTask(Task* task) {
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachMainStreetAreaVariants[] = {
-    {}, {_gChaserPlacements, _gSaltreachMainStreetVariant1Resources}};
-CY_LOCATION_TABLE(gSaltreachMainStreetAreaVariants);
-/// Ice, which somebody wants by night
-AreaObjectPlace gSaltreachMainStreetObjectPlaces[2];
-ROOM_TABLE("saltreach_main_street", gSaltreachMainStreetObjectPlaces);
+ROOM_VARIANTS(gSaltreachMainStreetAreaVariants,
+              {1, _gChaserPlacements, _gSaltreachMainStreetVariant1Resources});

@@ -6,11 +6,11 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

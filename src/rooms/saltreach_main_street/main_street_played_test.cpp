@@ -3,13 +3,14 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

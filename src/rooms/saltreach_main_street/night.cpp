@@ -1,6 +1,7 @@
 // The main street by night. What the burner breaks off the balcony is gone here, too, and where it has stood
 // Dunmo keeps watch.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
@@ -8,13 +9,14 @@
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_main_street/main_street.h"
-#include "shared/actor/messages.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. After the burner's fire other pictures are seen.
 
@@ -31,7 +33,8 @@
 // clang-format on
 #define ROOM_TABLES(table) table(u8, FireViewMap, 24)
 #define ROOM_STATES(same) same, STATE(.views = OWN(FireViewMap)), STATE(.views = OWN(FireViewMap))
-#include "rooms/saltreach_main_street/street_tables.h"
+#define ROOM_THINGS 2 // Ice
+#include "rooms/saltreach_main_street/main_street_tables.h"
 
 namespace {
 
@@ -62,8 +65,8 @@ constexpr ActorTransform _gHerPlace = {{-5400, 0, 2450, 0}, {0, 1024, 0, 0}};
 void _remember(s32) {
     gameFlagSetNibble(GAME_FLAG_NIGHT_MAIN_STREET_CUTSCENE_SEEN, 1);
     // Whoever has seen the garage before knows more.
-    if (gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE) == OBJECTIVE_NIGHT_BURNER_MET) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_MAIN_STREET_SEEN);
+    if (objectiveNow() == OBJECTIVE_NIGHT_BURNER_MET) {
+        objectiveSet(OBJECTIVE_NIGHT_MAIN_STREET_SEEN);
     }
 }
 
@@ -173,8 +176,7 @@ void _drawRest(Task* effects) {
     }
     main_street::raiseSmoke(effects, EffectRow::saltreachNightMainStreetPuffTask, viewSet(8, 19));
 }
-constexpr RoomEffectIds _gEffectIds = {HALO_EFFECTS(saltreachNightMainStreet)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = HALO_EFFECTS,
                                    .dustViews = viewSet(2, 3, 4, 9, 10, 11, 13, 14, 15, 20, 21, 22, 23, 24),
                                    .glows = _gLamps,
                                    .points = _gSaltreachNightMainStreetAmbientEffectAnchors,
@@ -183,32 +185,20 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 // --- Who is here, by variant
 
-AreaPlacement _gMothPlacements[] = {
+auto _gMothPlacements = placements({
     {.entryId = 8, .x = -2900, .y = -1700, .z = 300, .yaw = 1024},
     {.entryId = 8, .x = -1300, .y = -1900, .z = -1500, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gMothResources[] = {
-    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gDunmoPlacements[] = {
-    {.entryId = 58, .x = -3300, .z = 2450, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gDunmoResources[] = {
-    {.entryId = 58, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = gActor335800DunmoHesketTasks},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gStingerPlacements[] = {
+});
+auto _gMothResources =
+    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
+auto _gDunmoPlacements = placements({{.entryId = 58, .x = -3300, .z = 2450, .yaw = 3072}});
+auto _gDunmoResources = resources(
+    {{.entryId = 58, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = gActor335800DunmoHesketTasks}});
+auto _gStingerPlacements = placements({
     {.entryId = 3, .mode = 0, .x = -2100, .z = -2100, .yaw = 0},
     {.entryId = 3, .mode = 1, .x = -1000, .z = 6300, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStingerResources[] = {
-    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
 
 } // namespace
 
@@ -226,17 +216,6 @@ void saltreachNightMainStreetPuffTask(Task* task) {
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightMainStreetAreaVariants[8] = {
-    {},
-    {_gMothPlacements, _gMothResources},
-    {_gDunmoPlacements, _gDunmoResources},
-    {_gStingerPlacements, _gStingerResources},
-    {},
-    {},
-    {},
-    {_gStingerPlacements, _gStingerResources},
-};
-CY_LOCATION_TABLE(gSaltreachNightMainStreetAreaVariants);
-/// Ice
-AreaObjectPlace gSaltreachNightMainStreetObjectPlaces[2];
-ROOM_TABLE("saltreach_night_main_street", gSaltreachNightMainStreetObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightMainStreetAreaVariants, {1, _gMothPlacements, _gMothResources},
+              {2, _gDunmoPlacements, _gDunmoResources}, {3, _gStingerPlacements, _gStingerResources},
+              {7, _gStingerPlacements, _gStingerResources});

@@ -19,7 +19,7 @@ u8 _gSmokeSeenIn; // the view of the frame before
 void _spawnPuff(Task* effects, s32 puff, s32 argument) {
     constexpr s32 RANDOM = 0x10FF; // its size, and a frame more or less
     const s32 x = randomNext() % 300 - 1185, y = randomNext() % 600 - 1255, z = 10535 - randomNext() % 700;
-    const SVECTOR at = {static_cast<s16>(x), static_cast<s16>(y), static_cast<s16>(z), 0};
+    const SVECTOR at = shortVector(x, y, z);
     effectSpawn(puff, effectCoordOf(effects), argument + (randomNext() & RANDOM), &at);
 }
 
@@ -44,7 +44,7 @@ void _draw(const Task* task) {
     const EffectWork& work = *effectWorkOf(task);
     EffectPoint at;
     if (effectProject(effectCoordOf(task), &at) && at.depth > NEAREST) {
-        const EffectCell cell = effectCell(PUFF_CELLS, work.index, PALETTE, EFFECT_BLEND_ADD);
+        const EffectCell cell = effectCell(PUFF_CELLS, work.index, PALETTE, BLEND_ADD);
         effectAddSprite(at, work.scale * cell.span / at.depth, work.angle, cell, nullptr);
     }
 }

@@ -8,9 +8,9 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 
@@ -109,9 +109,8 @@ void _burnStreet(GfxCoord* room, s32 frame) {
         return;
     }
     const s32 reach = 10 * (frame - BEGINS);
-    const SVECTOR at = {static_cast<s16>(-3840 - randomNext() % reach),
-                        static_cast<s16>(randomNext() % reach - 1024),
-                        static_cast<s16>(randomNext() % reach + 1536), 0};
+    const SVECTOR at =
+        shortVector(-3840 - randomNext() % reach, randomNext() % reach - 1024, randomNext() % reach + 1536);
     effectSpawn(FLAME, room, 0x40000000 + 40 * frame - 1264, &at);
 }
 
@@ -170,7 +169,7 @@ void saltreachNightMotelBalconyDrawBreathFlame(const EffectPoint& at, s32 scale,
     // Most of it is above its point.
     effectAddUprightSprite({at.x, static_cast<s16>(at.y - half / 2), at.depth}, half,
                            effectCell(EFFECT_CELLS_FLAME_BALL, look,
-                                      static_cast<u16>(EFFECT_PALETTE_FLAME_BALL + look), EFFECT_BLEND_ADD),
+                                      static_cast<u16>(EFFECT_PALETTE_FLAME_BALL + look), BLEND_ADD),
                            nullptr);
 }
 

@@ -1,7 +1,6 @@
 // The balcony as it is played: whoever leaves the burner's fight by a door would never see it again.
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
@@ -9,7 +8,10 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
+#include "tour/player_fixture.h"
 
 #include <array>
 

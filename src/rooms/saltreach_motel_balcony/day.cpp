@@ -1,8 +1,9 @@
 // The motel's balcony by day: up from the car park to the guest rooms. Nobody is here.
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachMotelBalcony
 #define ROOM_MODULE "saltreach_motel_balcony"
@@ -21,9 +22,7 @@ namespace {
 constexpr RoomLogic _gRoom = {.doors = onMessage<motel_balcony::resolveDoor>,
                               .sound = onMessage<motel_balcony::cue>};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachMotelBalcony),
-                                       HALO_EFFECTS(saltreachMotelBalcony)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS};
 
 } // namespace
 
@@ -33,5 +32,4 @@ ROOM_EFFECTS(saltreachMotelBalconyInitRoomEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachMotelBalconyAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachMotelBalconyAreaVariants);
+EMPTY_ROOM(gSaltreachMotelBalconyAreaVariants);

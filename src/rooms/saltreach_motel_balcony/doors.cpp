@@ -4,12 +4,12 @@
 #include "gameplay/items/item_ids.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ void _useMasterKey() {
 void _openRoom6() {
     gameFlagSetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED, 1);
     gMcSaveData[0].state.sceneEvent = 3;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MOTEL_ROOM_6_OPENED);
+    objectiveSet(OBJECTIVE_MOTEL_ROOM_6_OPENED);
 }
 
 constexpr u16 ROOM_KEY = INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY,

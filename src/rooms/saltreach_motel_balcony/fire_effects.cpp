@@ -94,10 +94,10 @@ void _drawDebris(const Task* task) {
     const EffectWork& work = *effectWorkOf(task);
     const s32 look = std::min<s32>(_argumentOf(task).look, std::ssize(DEBRIS_CELLS) - 1);
     const s32 fade = work.age < DEBRIS_FADES ? 0 : (104 - 4 * work.age) & 255;
-    _drawSpinning(task,
-                  effectCell(DEBRIS_CELLS[look], work.index & 7, static_cast<u16>(DEBRIS_PALETTE + look),
-                             EFFECT_BLEND_ADD),
-                  fade);
+    _drawSpinning(
+        task,
+        effectCell(DEBRIS_CELLS[look], work.index & 7, static_cast<u16>(DEBRIS_PALETTE + look), BLEND_ADD),
+        fade);
 }
 
 void _startDebris(const Task* task) {
@@ -119,9 +119,8 @@ void _startDebris(const Task* task) {
 void _bounce(Task* task, const SVECTOR& normal) {
     constexpr s16 SOON = 7, SLOW = 32;
     EffectWork& work = *effectWorkOf(task);
-    work.move = {static_cast<s16>((work.move.vx + normal.vx) / 2),
-                 static_cast<s16>((work.move.vy + normal.vy) / 2),
-                 static_cast<s16>((work.move.vz + normal.vz) / 2), 0};
+    work.move = shortVector((work.move.vx + normal.vx) / 2, (work.move.vy + normal.vy) / 2,
+                            (work.move.vz + normal.vz) / 2);
     VectorNormalSS(&work.move, &work.move);
     _speedOf(work) /= 2;
     work.step /= 2;
@@ -163,8 +162,7 @@ void _startSpark(const Task* task) {
 void _drawSpark(const Task* task) {
     using namespace saltreach_motel_balcony;
     const EffectWork& work = *effectWorkOf(task);
-    const EffectCell cell =
-        effectCell(SPARK_CELLS, work.index % SPARK_CELLS.count, SPARK_PALETTE, EFFECT_BLEND_ADD);
+    const EffectCell cell = effectCell(SPARK_CELLS, work.index % SPARK_CELLS.count, SPARK_PALETTE, BLEND_ADD);
     const u8 grey = static_cast<u8>(12 * (SPARK_GONE - work.age)), rgb[3] = {grey, grey, grey};
     EffectPoint at;
     if (effectProject(effectCoordOf(task), &at)) {
@@ -181,7 +179,7 @@ void _drawPuff(const Task* task) {
     using namespace saltreach_motel_balcony;
     const EffectWork& work = *effectWorkOf(task);
     const u16 palette = puffPalette(std::min<s32>(_argumentOf(task).look, 2), work.index);
-    const EffectCell cell = effectCell(PUFF_CELLS, work.index, palette, EFFECT_BLEND_ADD);
+    const EffectCell cell = effectCell(PUFF_CELLS, work.index, palette, BLEND_ADD);
     EffectPoint at;
     if (effectProject(effectCoordOf(task), &at)) {
         const s32 size = work.scale * cell.span / at.depth;
@@ -219,8 +217,7 @@ void _drawFlame(const Task* task) {
     constexpr s16 FADES = 10;
     EffectWork& work = *effectWorkOf(task);
     const s32 look = work.index % FLAME_CELLS.count, left = _flameFramesOf(work) - work.age;
-    const EffectCell cell =
-        effectCell(FLAME_CELLS, look, static_cast<u16>(FLAME_PALETTE + look), EFFECT_BLEND_ADD);
+    const EffectCell cell = effectCell(FLAME_CELLS, look, static_cast<u16>(FLAME_PALETTE + look), BLEND_ADD);
     const u8 grey = static_cast<u8>(12 * left), rgb[3] = {grey, grey, grey};
     EffectPoint at;
     if (effectProject(effectCoordOf(task), &at)) {

@@ -2,10 +2,10 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ TEST_F(MotelBalcony, EachGuestRoomNeedsItsKey) {
         EXPECT_EQ(gameFlagGetNibble(flag), 1);
         EXPECT_EQ(tryDoor(area), Passage{});
     }
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MOTEL_ROOM_6_OPENED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_MOTEL_ROOM_6_OPENED);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED), 1);
     EXPECT_FALSE(inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY))
         << "the master key opens it";

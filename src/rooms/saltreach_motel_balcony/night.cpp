@@ -1,18 +1,21 @@
 // The motel's balcony by night. The burner comes up to it, and she fights it there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/bosses.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/movie.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables, by state: as it was, with the burner, and afterwards
 
@@ -91,27 +94,21 @@ void saltreachNightMotelBalconyBeginMoviesTask(Task* task) {
 // --- Who is here, by variant: a stalker, until the motel burns
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
-AreaPlacement _gStalkerPlacement[] = {
+auto _gStalkerPlacement = placements({
     {.entryId = 6, .mode = STAYS_DOWN, .x = -6100, .y = -3200, .z = -4300}, // far from all doors
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
-AreaPlacement _gBurnerPlacements[] = {
+auto _gBurnerPlacements = placements({
     {.entryId = 31, .x = -1100, .z = 2432, .yaw = 3072},
     {.entryId = 58, .x = -4000, .z = 1970, .yaw = 2047},
     {.entryId = 59, .x = -1287, .z = -2750, .yaw = 2446},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightMotelBalconyVariant2Resources[] = {
-    {.entryId = 31, .fileNumber = 31, .fileGroupIndex = 3, .taskTable = gActor403100TaskDescriptors},
-    {.entryId = 58, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = gActor335800DunmoHesketTasks},
-    {.entryId = 59, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = &gActor335800BraskTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gSaltreachNightMotelBalconyVariant2Resources = resources(
+    {{.entryId = 31, .fileNumber = 31, .fileGroupIndex = 3, .taskTable = gActor403100TaskDescriptors},
+     {.entryId = 58, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = gActor335800DunmoHesketTasks},
+     {.entryId = 59, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = &gActor335800BraskTaskDesc}});
 
 } // namespace
 
@@ -129,9 +126,6 @@ ROOM_LOGIC(saltreachNightMotelBalconyRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightMotelBalconyAreaVariants[5] = {
-    {},
-    {_gStalkerPlacement, _gStalkerResources},
-    {_gBurnerPlacements, _gSaltreachNightMotelBalconyVariant2Resources},
-    {_gStalkerPlacement, _gStalkerResources}};
-CY_LOCATION_TABLE(gSaltreachNightMotelBalconyAreaVariants);
+ROOM_VARIANTS(gSaltreachNightMotelBalconyAreaVariants, {1, _gStalkerPlacement, _gStalkerResources},
+              {2, _gBurnerPlacements, _gSaltreachNightMotelBalconyVariant2Resources},
+              {3, _gStalkerPlacement, _gStalkerResources});

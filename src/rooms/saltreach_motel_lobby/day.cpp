@@ -1,7 +1,8 @@
 // The motel's lobby by day. Nobody gets in yet.
 #include "gameplay/areas/area.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachMotelLobby
 #define ROOM_MODULE "saltreach_motel_lobby"
@@ -12,14 +13,11 @@
 #define ROOM_POINT_LIGHTS 5
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 4 // The telephone, with room for what the town has only by night
 #include "rooms/kit/room_tables.h"
 
 void saltreachMotelLobbyTask(Task* task) {
     motel_rooms::runQuietRoom(task);
 }
 
-AreaVariant gSaltreachMotelLobbyAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachMotelLobbyAreaVariants);
-/// The telephone, with room for what the town has only by night
-AreaObjectPlace gSaltreachMotelLobbyObjectPlaces[4];
-ROOM_TABLE("saltreach_motel_lobby", gSaltreachMotelLobbyObjectPlaces);
+EMPTY_ROOM(gSaltreachMotelLobbyAreaVariants);

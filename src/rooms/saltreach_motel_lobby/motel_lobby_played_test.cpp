@@ -1,22 +1,23 @@
 // The lobby by night as it is played: the register, and the telephone afterwards.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/kit/panels/panel_pad_fixture.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
 class LobbyPlayed : public PanelPad<PlayerTest> {
 protected:
-    static constexpr s32 EAST = 1024, NORTH = 0;
     struct Key {
         s32 x, y;
     };
@@ -26,7 +27,7 @@ protected:
     static u8 view() { return gMcSaveData[0].state.location.view; }
     static bool isOpened() { return gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOBBY_REGISTER_OPENED); }
     bool openRegister() {
-        const bool isThere = goTo(3150, 2740) && turnTo(EAST);
+        const bool isThere = goTo(3150, 2740) && turnTo(FACING_EAST);
         press(PAD_CROSS);
         return isThere && holdUntil(0, [] { return view() == 6; });
     }
@@ -60,14 +61,14 @@ TEST_F(LobbyPlayed, TheRegisterOpensForItsCode) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     EXPECT_EQ(view(), 4);
     EXPECT_TRUE(inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY));
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
     EXPECT_EQ(areaSavedSlot(STAGE_SALTREACH_NIGHT, area::SaltreachGasStation)->variant, 2)
         << "others wait where she goes for fuel";
     press(PAD_CROSS);
     EXPECT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; })) << "an empty drawer";
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
 
-    ASSERT_TRUE(goTo(3000, 1750) && goTo(4430, 1750) && turnTo(NORTH));
+    ASSERT_TRUE(goTo(3000, 1750) && goTo(4430, 1750) && turnTo(FACING_NORTH));
     press(PAD_CROSS);
     EXPECT_TRUE(readOn()) << "a first look";
     hold(0, 20);

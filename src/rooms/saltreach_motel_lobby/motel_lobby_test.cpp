@@ -2,12 +2,12 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "rooms/saltreach_motel_lobby/register_display.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #include <string>
 
@@ -63,7 +63,7 @@ protected:
         gGameSession->location = {
             .view = 2, .area = area::SaltreachMotelLobby, .stage = STAGE_SALTREACH_NIGHT, .variant = 1};
     }
-    static s32 objective() { return gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE); }
+    static s32 objective() { return objectiveNow(); }
 };
 
 TEST_F(LobbyByNight, LeadsToTheCarParkAsItIsNow) {
@@ -79,7 +79,7 @@ TEST_F(LobbyByNight, OnlyAKeyThatSheFindsHereIsANewGoal) {
     inventorySetCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY);
     step(1);
     EXPECT_EQ(objective(), OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 0);
+    objectiveSet(0);
     step(2);
     EXPECT_EQ(objective(), 0);
 }

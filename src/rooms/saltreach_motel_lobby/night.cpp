@@ -6,14 +6,15 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/call.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_lobby/motel_lobby.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightMotelLobby
 #define ROOM_MODULE "saltreach_night_motel_lobby"
@@ -24,6 +25,7 @@
 #define ROOM_POINT_LIGHTS 5
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 3 // The telephone, and the master key in the register
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -50,7 +52,7 @@ bool gSaltreachNightMotelLobbyPreviousMasterkeyCollected;
 void _saltreachNightMotelLobbyUpdateMasterkeyObjective(Task*) {
     const bool hasKey = inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY);
     if (hasKey && !gSaltreachNightMotelLobbyPreviousMasterkeyCollected) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
+        objectiveSet(OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
     }
     gSaltreachNightMotelLobbyPreviousMasterkeyCollected = hasKey;
 }
@@ -119,8 +121,4 @@ ROOM_LOGIC(saltreachNightMotelLobbyRoomTask, _gSaltreachNightMotelLobby);
 
 ROOM_EFFECTS(saltreachNightMotelLobbyDrawGlowsTask, _gEffects);
 
-AreaVariant gSaltreachNightMotelLobbyAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachNightMotelLobbyAreaVariants);
-/// The telephone, and the master key in the register
-AreaObjectPlace gSaltreachNightMotelLobbyObjectPlaces[3];
-ROOM_TABLE("saltreach_night_motel_lobby", gSaltreachNightMotelLobbyObjectPlaces);
+EMPTY_ROOM(gSaltreachNightMotelLobbyAreaVariants);

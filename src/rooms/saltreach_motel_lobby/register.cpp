@@ -3,17 +3,17 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/panel.h"
-#include "rooms/kit/screen_cell.h"
+#include "rooms/kit/panels/panel.h"
+#include "rooms/kit/panels/screen_cell.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/saltreach_motel_lobby/motel_lobby.h"
 #include "rooms/saltreach_motel_lobby/register_display.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 using namespace motel_lobby;
 

@@ -1,7 +1,8 @@
 // The motel's loft by day. It is locked.
 #include "gameplay/areas/area.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachMotelLoft
 #define ROOM_MODULE "saltreach_motel_loft"
@@ -12,14 +13,11 @@
 #define ROOM_POINT_LIGHTS 8
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 4 // Room for what the town has only by night
 #include "rooms/kit/room_tables.h"
 
 void saltreachMotelLoftTask(Task* task) {
     motel_rooms::runQuietRoom(task);
 }
 
-AreaVariant gSaltreachMotelLoftAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachMotelLoftAreaVariants);
-/// Room for what the town has only by night
-AreaObjectPlace gSaltreachMotelLoftObjectPlaces[4];
-ROOM_TABLE("saltreach_motel_loft", gSaltreachMotelLoftObjectPlaces);
+EMPTY_ROOM(gSaltreachMotelLoftAreaVariants);

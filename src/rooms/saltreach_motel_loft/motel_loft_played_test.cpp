@@ -4,12 +4,14 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
@@ -21,7 +23,7 @@ protected:
 };
 
 TEST_F(LoftPlayed, StalkersComeForHerWhoTakesTheCan) {
-    constexpr s32 NORTH = 0, SOUTH_WEST = 2560, WEST = 3072;
+    constexpr s32 SOUTH_WEST = 2560;
     startProgramWithBothDiscs();
     newGame("3,31,2,1,1,1");
     ASSERT_TRUE(goTo(3000, 1000) && goTo(-1500, 1000) && goTo(-4000, 900) && goTo(-4700, -900));
@@ -37,7 +39,7 @@ TEST_F(LoftPlayed, StalkersComeForHerWhoTakesTheCan) {
     EXPECT_TRUE(holdUntil(0, isInBattle));
     EXPECT_EQ(enemies().size(), 3u);
     EXPECT_EQ(roomState(), 2);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_FUEL_CAN_TAKEN);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_NIGHT_FUEL_CAN_TAKEN);
     EXPECT_TRUE(holdUntil(0, [] { return shards() == 0; }));
     crossing[0] = -3200, crossing[1] = 1000;
     gPlayerStatus.hp = gPlayerStatus.hpMax = 999; // all three find their way into her corner
@@ -49,12 +51,12 @@ TEST_F(LoftPlayed, StalkersComeForHerWhoTakesTheCan) {
         placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, {.view = 2, .roomState = 2, .variant = 2}));
     ASSERT_TRUE(goTo(3000, 1000) && goTo(-1500, 1000) && goTo(-4000, 900));
     EXPECT_TRUE(goTo(-5100, -1400)) << "nothing is in her way";
-    EXPECT_TRUE(turnTo(WEST));
+    EXPECT_TRUE(turnTo(FACING_WEST));
     press(PAD_CROSS);
     hold(0, 30);
     EXPECT_TRUE(mayWalk());
 
-    ASSERT_TRUE(goTo(-4000, 900) && goTo(-1100, 950) && turnTo(NORTH));
+    ASSERT_TRUE(goTo(-4000, 900) && goTo(-1100, 950) && turnTo(FACING_NORTH));
     for (const s32 looksUntilThen : {0, 1}) {
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED), looksUntilThen);
         press(PAD_CROSS);

@@ -1,7 +1,8 @@
 // The motel's loft by night. Whoever takes the jerry can there has company: the skylight breaks, and stalkers
 // drop in.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_ids.h"
@@ -12,7 +13,6 @@
 #include "gameplay/views/view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
@@ -20,16 +20,17 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. In the second state the skylight is broken.
 
@@ -45,6 +46,7 @@
 #define ROOM_TABLES(table) table(u8, BrokenViewMap, 12)
 #define ROOM_STATES(same) same, STATE(.views = OWN(BrokenViewMap))
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 2 // The jerry can
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -132,7 +134,7 @@ void _saltreachNightMotelLoftUpdateRoom(Task*) {
         !gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_STALKERS_SEEN) && sceneFindPlacedActor(STALKER)) {
         gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_STALKERS_SEEN, 1);
         evsStartScript(gSaltreachNightMotelLoftStalkerEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_FUEL_CAN_TAKEN);
+        objectiveSet(OBJECTIVE_NIGHT_FUEL_CAN_TAKEN);
         gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
     }
 }
@@ -207,9 +209,8 @@ s32 _gShowers;
 void _rainGlass(s32 shards) {
     constexpr s32 EAST = 4024, HIGHEST = -3420, NORTH = 1024, SMALLEST = 16;
     for (; shards > 0; shards--) {
-        const SVECTOR from = {static_cast<s16>(EAST - (randomNext() & 1023)),
-                              static_cast<s16>((randomNext() & 511) + HIGHEST),
-                              static_cast<s16>(NORTH - (randomNext() & 2047)), 0};
+        const SVECTOR from = shortVector(EAST - (randomNext() & 1023), (randomNext() & 511) + HIGHEST,
+                                         NORTH - (randomNext() & 2047));
         effectSpawn(EffectRow::saltreachNightMotelLoftFallingShardTask, nullptr,
                     SMALLEST + (randomNext() & 63), &from);
     }
@@ -234,26 +235,18 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps,
 
 constexpr u16 WALKS = 1, DROPS_IN = 0x21, FOLLOWS = 0x51; // modes
 
-AreaPlacement _gSaltreachNightMotelLoftVariant1Placements[] = {
-    {.entryId = 6, .mode = DROPS_IN, .x = 3300, .yaw = 3072},
-    {.entryId = 6, .mode = FOLLOWS, .x = 2300, .z = 1200, .yaw = 3072},
-    {.entryId = 6, .mode = FOLLOWS, .x = 4300, .z = 700, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSaltreachNightMotelLoftVariant3Placements[] = {
-    {.entryId = 6, .mode = WALKS, .x = 900, .z = -900, .yaw = 1024},
-    {.entryId = 16, .x = 2600, .z = 900, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightMotelLoftVariant1Resources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightMotelLoftVariant3Resources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = 16, .fileNumber = 16, .fileGroupIndex = 2, .taskTable = &gActor301600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSaltreachNightMotelLoftVariant1Placements =
+    placements({{.entryId = 6, .mode = DROPS_IN, .x = 3300, .yaw = 3072},
+                {.entryId = 6, .mode = FOLLOWS, .x = 2300, .z = 1200, .yaw = 3072},
+                {.entryId = 6, .mode = FOLLOWS, .x = 4300, .z = 700, .yaw = 3072}});
+auto _gSaltreachNightMotelLoftVariant3Placements =
+    placements({{.entryId = 6, .mode = WALKS, .x = 900, .z = -900, .yaw = 1024},
+                {.entryId = 16, .x = 2600, .z = 900, .yaw = 1024}});
+auto _gSaltreachNightMotelLoftVariant1Resources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
+auto _gSaltreachNightMotelLoftVariant3Resources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
+     {.entryId = 16, .fileNumber = 16, .fileGroupIndex = 2, .taskTable = &gActor301600ScavengerTaskDesc}});
 
 } // namespace
 
@@ -263,14 +256,7 @@ ROOM_EFFECTS(saltreachNightMotelLoftFlaresAndShardsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightMotelLoftAreaVariants[] = {
-    {},
-    {_gSaltreachNightMotelLoftVariant1Placements, _gSaltreachNightMotelLoftVariant1Resources},
-    {},
-    {_gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources},
-    {_gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources},
-};
-CY_LOCATION_TABLE(gSaltreachNightMotelLoftAreaVariants);
-/// The jerry can
-AreaObjectPlace gSaltreachNightMotelLoftObjectPlaces[2];
-ROOM_TABLE("saltreach_night_motel_loft", gSaltreachNightMotelLoftObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightMotelLoftAreaVariants,
+              {1, _gSaltreachNightMotelLoftVariant1Placements, _gSaltreachNightMotelLoftVariant1Resources},
+              {3, _gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources},
+              {4, _gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources});

@@ -4,7 +4,7 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/splinter.h"
+#include "rooms/kit/particles/splinter.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -39,8 +39,7 @@ bool _fly(GfxCoord* frame, EffectWork& shard) {
         return false;
     }
     effectMoveBy(frame, back);
-    shard.move = {static_cast<s16>(shard.move.vx / 2), static_cast<s16>(-shard.move.vy / 2),
-                  static_cast<s16>(shard.move.vz / 2), 0};
+    shard.move = shortVector(shard.move.vx / 2, -shard.move.vy / 2, shard.move.vz / 2);
     return true;
 }
 

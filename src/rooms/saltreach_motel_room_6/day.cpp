@@ -1,15 +1,16 @@
 // Room 6 of the motel by day. Somebody has been here while she was away.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/reflection.h"
+#include "rooms/kit/reflections/reflection.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -17,6 +18,7 @@
 #define ROOM_MODULE "saltreach_motel_room_6"
 #define ROOM_MESH "02A1C"
 #define ROOM_ACTION_TRIGGERS 4
+#define ROOM_THINGS 2 // The telephone, where she can save
 #include "rooms/saltreach_motel_room_6/room_6_tables.h"
 
 namespace {
@@ -97,8 +99,4 @@ TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[] = {
 DirectionWarpEntry gSaltreachMotelRoom6WarpEntries[2];
 ROOM_TABLE("saltreach_motel_room_6", gSaltreachMotelRoom6WarpEntries);
 /// Nobody else comes here.
-AreaVariant gSaltreachMotelRoom6AreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachMotelRoom6AreaVariants);
-/// The telephone, where she can save
-AreaObjectPlace gSaltreachMotelRoom6ObjectPlaces[2];
-ROOM_TABLE("saltreach_motel_room_6", gSaltreachMotelRoom6ObjectPlaces);
+EMPTY_ROOM(gSaltreachMotelRoom6AreaVariants);

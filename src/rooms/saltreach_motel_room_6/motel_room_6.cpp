@@ -1,12 +1,12 @@
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
 
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/call.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/reflection_places.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/reflections/reflection_places.h"
+#include "rooms/kit/services/call.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The motel's telephone as it is played: a call, then she may save, and is back in the room.
-#include "gameplay/tour/player_fixture.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

@@ -3,18 +3,19 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_state.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/reflection.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/reflections/reflection.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -22,6 +23,7 @@
 #define ROOM_MODULE "saltreach_night_motel_room_6"
 #define ROOM_MESH "02B40"
 #define ROOM_ACTION_TRIGGERS 5
+#define ROOM_THINGS 2 // The telephone, where she can save
 #include "rooms/saltreach_motel_room_6/room_6_tables.h"
 
 namespace {
@@ -119,8 +121,4 @@ TaskDesc gSaltreachNightMotelRoom6ReflectionTaskDescs[] = {
 DirectionWarpEntry gSaltreachNightMotelRoom6WarpEntries[2];
 ROOM_TABLE("saltreach_night_motel_room_6", gSaltreachNightMotelRoom6WarpEntries);
 /// Nobody else comes here.
-AreaVariant gSaltreachNightMotelRoom6AreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom6AreaVariants);
-/// The telephone, where she can save
-AreaObjectPlace gSaltreachNightMotelRoom6ObjectPlaces[2];
-ROOM_TABLE("saltreach_night_motel_room_6", gSaltreachNightMotelRoom6ObjectPlaces);
+EMPTY_ROOM(gSaltreachNightMotelRoom6AreaVariants);

@@ -5,15 +5,16 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scenes/scene.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/scene_task.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ void _face(s32 yaw) {
     tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &facing);
 }
 
-constexpr s32 TURN = 4096, TOWARDS_THEM = 1024;
+constexpr s32 TOWARDS_THEM = 1024;
 s32 _gTurnYaw; // how far she still has to turn back, to the right
 
 /// To the side on which the way is shorter, then she takes aim.
@@ -54,13 +55,13 @@ bool _turn(Task*, s32 frame) {
     if (frame == 0) {
         const Task* const heroine = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
         _gTurnYaw = heroine ? (gameActorOf(heroine)->rotation.vy - TOWARDS_THEM) & YAW_MASK : 0;
-        playerActorPlayArmed(_gTurnYaw <= TURN / 2 ? PLAYER_ANIMATION_TURN_RIGHT : PLAYER_ANIMATION_TURN_LEFT,
-                             5);
+        playerActorPlayArmed(
+            _gTurnYaw <= FULL_TURN / 2 ? PLAYER_ANIMATION_TURN_RIGHT : PLAYER_ANIMATION_TURN_LEFT, 5);
         tellHeroine(ANIMATION_MESSAGE_SET_RATE, RATE);
         return true;
     }
-    const bool isUp = _gTurnYaw > TURN / 2;
-    const s32 last = (isUp ? TURN - _gTurnYaw : _gTurnYaw) / STEP + 1;
+    const bool isUp = _gTurnYaw > FULL_TURN / 2;
+    const s32 last = (isUp ? FULL_TURN - _gTurnYaw : _gTurnYaw) / STEP + 1;
     if (frame < last) {
         _face(_gTurnYaw + (isUp ? frame : -frame) * STEP + TOWARDS_THEM);
     } else if (frame == last) {

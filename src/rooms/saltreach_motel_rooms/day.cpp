@@ -1,18 +1,19 @@
 // The guest rooms by day. The first two open onto the street; into the others nobody gets yet.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachMotelRoom1
 #define ROOM_MODULE "saltreach_motel_room_1"
+#define ROOM_THINGS 2 // Beside the plate
 #include "rooms/saltreach_motel_rooms/guest_room_tables.h"
 
 #define ROOM_NAME SaltreachMotelRoom2
@@ -40,18 +41,15 @@ using motel_rooms::SUCKLERS_IN_1, motel_rooms::SUCKLERS_IN_2;
 constexpr u8 VARIANT_AMBUSH = 3, ACTION_BREAKFAST = 1;
 
 // Two that are seen coming, and two that fight
-AreaPlacement _gSaltreachMotelRoom1Variant3Placements[] = {
+auto _gSaltreachMotelRoom1Variant3Placements = placements({
     {.entryId = 112, .x = -3473, .z = 993},
     {.entryId = 112, .x = -3473, .z = 993},
     {.entryId = 12, .x = 500, .z = 2800},
     {.entryId = 12, .x = 1000, .z = 3200},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachMotelRoom1Variant3Resources[] = {
-    {.entryId = 112, .fileNumber = 232, .taskTable = &gActor123200BoneSucklerTaskDesc},
-    {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gSaltreachMotelRoom1Variant3Resources =
+    resources({{.entryId = 112, .fileNumber = 232, .taskTable = &gActor123200BoneSucklerTaskDesc},
+               {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc}});
 constexpr AreaVariant AMBUSH = {_gSaltreachMotelRoom1Variant3Placements,
                                 _gSaltreachMotelRoom1Variant3Resources};
 
@@ -85,11 +83,7 @@ constexpr RoomEffects _gNoEffects = {};
 ROOM_LOGIC(saltreachMotelRoom1Task, _gSaltreachMotelRoom1);
 ROOM_EFFECTS(saltreachMotelRoom1NoOpEffectTask, _gNoEffects);
 
-AreaVariant gSaltreachMotelRoom1AreaVariants[] = {{}, {}, SUCKLERS_IN_1, AMBUSH, {}, {}, {}, SUCKLERS_IN_1};
-CY_LOCATION_TABLE(gSaltreachMotelRoom1AreaVariants);
-/// Beside the plate
-AreaObjectPlace gSaltreachMotelRoom1ObjectPlaces[2];
-ROOM_TABLE("saltreach_motel_room_1", gSaltreachMotelRoom1ObjectPlaces);
+ROOM_VARIANTS(gSaltreachMotelRoom1AreaVariants, {2, SUCKLERS_IN_1}, {3, AMBUSH}, {7, SUCKLERS_IN_1});
 
 // --- The others
 
@@ -107,14 +101,10 @@ void saltreachMotelRoom5Task(Task* task) {
 }
 ROOM_EFFECTS(saltreachMotelRoom2EffectNoopTaskCA, _gNoEffects);
 
-AreaVariant gSaltreachMotelRoom2AreaVariants[] = {{}, {}, SUCKLERS_IN_2, {}, {}, {}, {}, SUCKLERS_IN_2};
-/// Nobody is there.
-AreaVariant gSaltreachMotelRoom3AreaVariants[2], gSaltreachMotelRoom4AreaVariants[2],
-    gSaltreachMotelRoom5AreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachMotelRoom2AreaVariants);
-CY_LOCATION_TABLE(gSaltreachMotelRoom3AreaVariants);
-CY_LOCATION_TABLE(gSaltreachMotelRoom4AreaVariants);
-CY_LOCATION_TABLE(gSaltreachMotelRoom5AreaVariants);
+ROOM_VARIANTS(gSaltreachMotelRoom2AreaVariants, {2, SUCKLERS_IN_2}, {7, SUCKLERS_IN_2});
+EMPTY_ROOM(gSaltreachMotelRoom3AreaVariants);
+EMPTY_ROOM(gSaltreachMotelRoom4AreaVariants);
+EMPTY_ROOM(gSaltreachMotelRoom5AreaVariants);
 /// What their guests have left
 AreaObjectPlace gSaltreachMotelRoom2ObjectPlaces[2], gSaltreachMotelRoom3ObjectPlaces[2],
     gSaltreachMotelRoom4ObjectPlaces[2], gSaltreachMotelRoom5ObjectPlaces[2];

@@ -1,15 +1,16 @@
 // The rooms as they are played: who looks at the breakfast in room 1 has to fight for it.
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
 class BreakfastPlayed : public PlayerTest {};
 
 TEST_F(BreakfastPlayed, SomethingElseIsHungry) {
-    constexpr s32 COLA = 45, WEST = 3072;
+    constexpr s32 COLA = 45;
     startProgramWithBothDiscs();
     newGame("2,11,3,1,1,3");
     EXPECT_FALSE(sceneIsBattleActive());
@@ -22,7 +23,7 @@ TEST_F(BreakfastPlayed, SomethingElseIsHungry) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
 
     EXPECT_TRUE(goTo(-440, 3700));
-    EXPECT_TRUE(turnTo(WEST));
+    EXPECT_TRUE(turnTo(FACING_WEST));
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(COLA) == AREA_OBJECT_TAKEN; }));
 }
 

@@ -1,9 +1,9 @@
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 

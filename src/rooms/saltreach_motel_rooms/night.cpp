@@ -1,9 +1,10 @@
 // The guest rooms by night, each with its lamps lit. The master key opens them all.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightMotelRoom1
 #define ROOM_MODULE "saltreach_night_motel_room_1"
@@ -74,23 +75,19 @@ constexpr RoomEffects _gRoom1Effects = {.glows = _gRoom1Lamps, .points = _gRoom1
 
 // --- Who has come to the light
 
-AreaPlacement _gRoom5Moths[] = {{.entryId = 8, .x = 3300, .y = -1800, .z = 2300},
-                                {.entryId = 8, .x = 2500, .y = -1600, .z = 1700, .yaw = 2048},
-                                {.entryId = 8, .x = 4200, .y = -1500, .z = 5200, .yaw = 1024},
-                                {.entryId = AREA_ENTRY_END}};
-AreaResource _gMoths[] = {
-    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gRoom5Moths = placements({
+    {.entryId = 8, .x = 3300, .y = -1800, .z = 2300},
+    {.entryId = 8, .x = 2500, .y = -1600, .z = 1700, .yaw = 2048},
+    {.entryId = 8, .x = 4200, .y = -1500, .z = 5200, .yaw = 1024},
+});
+auto _gMoths =
+    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 
 // --- Who naps here
 
-AreaPlacement _gRoom3Sucklers[] = {
-    suckler(3000, 3600, 2048), suckler(1200, 900, 1024), {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gRoom4Sucklers[] = {
-    suckler(3600, 4000, 2048), suckler(5900, 2300, 2048), {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gRoom5Sucklers[] = {
-    suckler(3900, 3900, 2048), suckler(2700, 3700, 1024), {.entryId = AREA_ENTRY_END}};
+auto _gRoom3Sucklers = placements({suckler(3000, 3600, 2048), suckler(1200, 900, 1024)});
+auto _gRoom4Sucklers = placements({suckler(3600, 4000, 2048), suckler(5900, 2300, 2048)});
+auto _gRoom5Sucklers = placements({suckler(3900, 3900, 2048), suckler(2700, 3700, 1024)});
 constexpr AreaVariant SUCKLERS_IN_3 = {_gRoom3Sucklers, sucklerResources},
                       SUCKLERS_IN_4 = {_gRoom4Sucklers, sucklerResources},
                       SUCKLERS_IN_5 = {_gRoom5Sucklers, sucklerResources};
@@ -119,16 +116,11 @@ ROOM_EFFECTS(saltreachNightMotelRoom3DrawFlaresTask, _gRoom3Effects);
 ROOM_EFFECTS(saltreachNightMotelRoom4DrawFlaresTask, _gRoom4Effects);
 ROOM_EFFECTS(saltreachNightMotelRoom5DrawFlareTask, _gRoom5Effects);
 
-AreaVariant gSaltreachNightMotelRoom1AreaVariants[] = {{}, SUCKLERS_IN_1, SUCKLERS_IN_1},
-            gSaltreachNightMotelRoom2AreaVariants[] = {{}, {}, SUCKLERS_IN_2, SUCKLERS_IN_2},
-            gSaltreachNightMotelRoom3AreaVariants[] = {{}, SUCKLERS_IN_3, SUCKLERS_IN_3},
-            gSaltreachNightMotelRoom4AreaVariants[] = {{}, SUCKLERS_IN_4, SUCKLERS_IN_4},
-            gSaltreachNightMotelRoom5AreaVariants[] = {{}, {_gRoom5Moths, _gMoths}, SUCKLERS_IN_5};
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom1AreaVariants);
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom2AreaVariants);
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom3AreaVariants);
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom4AreaVariants);
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom5AreaVariants);
+ROOM_VARIANTS(gSaltreachNightMotelRoom1AreaVariants, {1, SUCKLERS_IN_1}, {2, SUCKLERS_IN_1});
+ROOM_VARIANTS(gSaltreachNightMotelRoom2AreaVariants, {2, SUCKLERS_IN_2}, {3, SUCKLERS_IN_2});
+ROOM_VARIANTS(gSaltreachNightMotelRoom3AreaVariants, {1, SUCKLERS_IN_3}, {2, SUCKLERS_IN_3});
+ROOM_VARIANTS(gSaltreachNightMotelRoom4AreaVariants, {1, SUCKLERS_IN_4}, {2, SUCKLERS_IN_4});
+ROOM_VARIANTS(gSaltreachNightMotelRoom5AreaVariants, {1, _gRoom5Moths, _gMoths}, {2, SUCKLERS_IN_5});
 /// As by day
 AreaObjectPlace gSaltreachNightMotelRoom1ObjectPlaces[2], gSaltreachNightMotelRoom2ObjectPlaces[2],
     gSaltreachNightMotelRoom3ObjectPlaces[2], gSaltreachNightMotelRoom4ObjectPlaces[2],

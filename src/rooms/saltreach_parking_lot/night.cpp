@@ -1,5 +1,7 @@
 // The car park by night. Something rustles behind the fence, and then scavengers climb in from all sides.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
@@ -7,16 +9,18 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_parking_lot/parking_lot.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightParkingLot
 #define ROOM_MODULE "saltreach_night_parking_lot"
 #define ROOM_MESH "04128"
 #define ROOM_STATES(same) same, same
+#define ROOM_THINGS 2 // As by day
 #include "rooms/saltreach_parking_lot/lot_tables.h"
 
 namespace {
@@ -27,39 +31,28 @@ constexpr s32 WAVE_CLIMBS_IN = 1, WAVE_IS_HERE = 2;
 
 // --- Who is here, by variant
 
-AreaPlacement _gMothPlacements[] = {{.entryId = 8, .x = 5600, .y = -1700, .z = 2700},
-                                    {.entryId = 8, .x = 2200, .y = -1500, .z = 1800},
-                                    {.entryId = 8, .x = -900, .y = -1800, .z = 2600},
-                                    {.entryId = AREA_ENTRY_END}};
-AreaResource _gMothResources[] = {
-    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gMothPlacements = placements({
+    {.entryId = 8, .x = 5600, .y = -1700, .z = 2700},
+    {.entryId = 8, .x = 2200, .y = -1500, .z = 1800},
+    {.entryId = 8, .x = -900, .y = -1800, .z = 2600},
+});
+auto _gMothResources =
+    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 /// On the fence, the saloon's roof, a bin and a van
-AreaPlacement _gScavengerPlacements[] = {
-    {.entryId = 16, .variant = 1, .mode = 1, .x = 8900, .y = -900, .z = 2300, .yaw = 3072},
-    {.entryId = 16, .variant = 1, .mode = 2, .x = 6300, .y = -900, .z = -200, .yaw = 3500},
-    {.entryId = 16, .variant = 1, .mode = 2, .x = 300, .y = -1000, .z = 100, .yaw = 3800},
-    {.entryId = 16, .variant = 1, .mode = 2, .x = -2600, .y = -1400, .z = 3200, .yaw = 1600},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gChaserPlacements[] = {{.entryId = 1, .x = 5200, .z = 2400, .yaw = 3072},
-                                      {.entryId = 1, .x = 1200, .z = 900, .yaw = 3072},
-                                      {.entryId = AREA_ENTRY_END}};
-AreaResource _gChaserResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 7000, .z = 3000, .yaw = 3072},
-                                      {.entryId = AREA_ENTRY_END}};
-AreaResource _gBishopResources[] = {
-    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gScavengerPlacements =
+    placements({{.entryId = 16, .variant = 1, .mode = 1, .x = 8900, .y = -900, .z = 2300, .yaw = 3072},
+                {.entryId = 16, .variant = 1, .mode = 2, .x = 6300, .y = -900, .z = -200, .yaw = 3500},
+                {.entryId = 16, .variant = 1, .mode = 2, .x = 300, .y = -1000, .z = 100, .yaw = 3800},
+                {.entryId = 16, .variant = 1, .mode = 2, .x = -2600, .y = -1400, .z = 3200, .yaw = 1600}});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
+auto _gChaserPlacements = placements(
+    {{.entryId = 1, .x = 5200, .z = 2400, .yaw = 3072}, {.entryId = 1, .x = 1200, .z = 900, .yaw = 3072}});
+auto _gChaserResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
+auto _gBishopPlacements = placements({{.entryId = 39, .x = 7000, .z = 3000, .yaw = 3072}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- The scavengers
 
@@ -139,15 +132,6 @@ ROOM_EFFECTS(saltreachNightParkingLotDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightParkingLotAreaVariants[] = {{},
-                                                       {},
-                                                       {_gMothPlacements, _gMothResources},
-                                                       {_gScavengerPlacements, _gScavengerResources},
-                                                       {_gChaserPlacements, _gChaserResources},
-                                                       {},
-                                                       {},
-                                                       {_gBishopPlacements, _gBishopResources}};
-CY_LOCATION_TABLE(gSaltreachNightParkingLotAreaVariants);
-/// As by day
-AreaObjectPlace gSaltreachNightParkingLotObjectPlaces[2];
-ROOM_TABLE("saltreach_night_parking_lot", gSaltreachNightParkingLotObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightParkingLotAreaVariants, {2, _gMothPlacements, _gMothResources},
+              {3, _gScavengerPlacements, _gScavengerResources}, {4, _gChaserPlacements, _gChaserResources},
+              {7, _gBishopPlacements, _gBishopResources});

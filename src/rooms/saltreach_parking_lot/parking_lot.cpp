@@ -3,10 +3,10 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/sounds.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

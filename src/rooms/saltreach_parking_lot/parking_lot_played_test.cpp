@@ -3,10 +3,10 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

@@ -1,14 +1,15 @@
 // A round room that isn't in the town: a ring of lamps hangs over a stage, and a girl stands under it. Her
 // scene breaks the lamps one after another, and leads on into the night.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"
 #include "main/models/gfx.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/scene.h"
-#include "stages/saltreach/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. The light changes when the lamps have gone.
 
@@ -121,10 +122,9 @@ constexpr RoomEffects _gEffects = {
 
 // --- Who is here: a scene, with the girl's body
 
-AreaPlacement _gPlacements[] = {{.entryId = 132, .x = 5140, .y = -140, .z = 3010},
-                                {.entryId = AREA_ENTRY_END}};
-AreaResource _gSaltreachR08Variant1Resources[] = {
-    {.entryId = 132, .fileNumber = 213, .taskTable = gActor121300SceneTasks}, {.entryId = AREA_ENTRY_END}};
+auto _gPlacements = placements({{.entryId = 132, .x = 5140, .y = -140, .z = 3010}});
+auto _gSaltreachR08Variant1Resources =
+    resources({{.entryId = 132, .fileNumber = 213, .taskTable = gActor121300SceneTasks}});
 
 } // namespace
 
@@ -155,5 +155,4 @@ void saltreachR08SelectLightingBank(s16 isAlternate) {
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachR08AreaVariants[13] = {{}, {_gPlacements, _gSaltreachR08Variant1Resources}};
-CY_LOCATION_TABLE(gSaltreachR08AreaVariants);
+ROOM_VARIANTS(gSaltreachR08AreaVariants, {1, _gPlacements, _gSaltreachR08Variant1Resources});

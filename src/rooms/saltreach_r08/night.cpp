@@ -1,16 +1,17 @@
 // What she dreams of in the second night: a corridor under the ground, in which Yrel is alone with three
 // golems. Nobody walks here; the scene leads to the motel's balcony.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script.h"
 #include "main/disc/fs.h"
 #include "main/disc/stream.h"
 #include "main/saves/savedata.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/shelter_b1_main_corridor/lamps.h"
-#include "stages/saltreach/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/shelter_b1_main_corridor/corridor_lamps.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightR08
 #define ROOM_MODULE "saltreach_night_r08"
@@ -55,21 +56,19 @@ constexpr GlowRow _gLamps[] = {
     lamp(OF_HALL, LAMPS_EAST, 4),          lamp(OF_HALL | viewSet(4), LAMPS_EAST, 5),
     lamp(OF_HALL | OF_END, LAMPS_EAST, 6),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachNightR08)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = POINTS, .glowViews = GLOWS_BY_VIEW_NUMBER};
+    .has = GOLEM_EFFECTS, .glows = _gLamps, .points = POINTS, .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 // --- Who is here
 
-AreaPlacement _gPlacements[] = {
+auto _gPlacements = placements({
     {.entryId = 132, .x = 45, .z = -10000, .yaw = 3072},
     {.entryId = 20, .x = -63, .z = -14755},
     {.entryId = 20, .x = -2200, .z = -1000, .yaw = 3072},
     {.entryId = 20, .x = -151, .z = -2471, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
+});
 constexpr u16 SCENE_FILE = 357, SCENE_FILES = 4; // one for them all
-AreaResource _gSaltreachNightR08Variant1Resources[] = {
+auto _gSaltreachNightR08Variant1Resources = resources({
     {.entryId = 132,
      .fileNumber = SCENE_FILE,
      .fileGroupIndex = SCENE_FILES,
@@ -78,8 +77,7 @@ AreaResource _gSaltreachNightR08Variant1Resources[] = {
      .fileNumber = SCENE_FILE,
      .fileGroupIndex = SCENE_FILES,
      .taskTable = gActor535700PawnGolemTasks},
-    {.entryId = AREA_ENTRY_END},
-};
+});
 
 } // namespace
 
@@ -87,5 +85,4 @@ ROOM_LOGIC(saltreachNightR08RoomTask, _gCorridor);
 
 ROOM_EFFECTS(saltreachNightR08DrawGlowsTask, _gEffects);
 
-AreaVariant gSaltreachNightR08AreaVariants[2] = {{}, {_gPlacements, _gSaltreachNightR08Variant1Resources}};
-CY_LOCATION_TABLE(gSaltreachNightR08AreaVariants);
+ROOM_VARIANTS(gSaltreachNightR08AreaVariants, {1, _gPlacements, _gSaltreachNightR08Variant1Resources});

@@ -2,11 +2,12 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_saloon/saloon.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -23,6 +24,7 @@
     view(7, 160, 9) view(8) view(9, 160, 9) view(10, 160, 9) view(11, 160, 9) view(12, 160, 9)
 // clang-format on
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 5 // The magnet on the bar, rounds and medicine behind it
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -59,8 +61,4 @@ ROOM_EFFECTS(saltreachSaloonGRDrawLightEffectsTask, _gEffects);
 // --- What the stage's tables name
 
 /// Nobody else comes here.
-AreaVariant gSaltreachSaloonGRAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachSaloonGRAreaVariants);
-/// The magnet on the bar, rounds and medicine behind it
-AreaObjectPlace gSaltreachSaloonGRObjectPlaces[5];
-ROOM_TABLE("saltreach_saloon_g_r", gSaltreachSaloonGRObjectPlaces);
+EMPTY_ROOM(gSaltreachSaloonGRAreaVariants);

@@ -1,27 +1,30 @@
 // The saloon by night. Something has come in through the hall; later Darro sits at the bar and smokes, and
 // the jukebox plays.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/doors/direction.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/jukebox.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/services/jukebox.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_saloon/saloon.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. The second state is that since she has met Darro here.
 
@@ -39,6 +42,7 @@
 // clang-format on
 #define ROOM_STATES(same) same, same
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 4 // Rounds and medicine behind the bar
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -129,7 +133,6 @@ void _saltreachNightSaloonGRJukeboxSceneTask(Task* task) {
     enum { JUKEBOX_ASKED, JUKEBOX_READ, JUKEBOX_OPENS, JUKEBOX_IS_SHUT };
     constexpr u8 VIEW_JUKEBOX = 12;
     constexpr s32 CAPTION_JUKEBOX = 19;
-    constexpr s16 REARM_UPDATES = 10; // she still stands there
     constexpr u8 IN_EVENT = 2;
     u8& view = gMcSaveData[0].state.location.view;
     switch (task->state) {
@@ -251,29 +254,16 @@ constexpr RoomEffects _gEffects = {
 
 // --- Who is here, by variant
 
-AreaPlacement _gDarroPlacements[] = {
-    {.entryId = 7, .x = 2670, .z = 1520, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightSaloonGRVariant1Resources[] = {
-    {.entryId = 7, .fileNumber = 356, .taskTable = gActor135600DarroCalderTaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gDarroPlacements = placements({{.entryId = 7, .x = 2670, .z = 1520, .yaw = 1024}});
+auto _gSaltreachNightSaloonGRVariant1Resources =
+    resources({{.entryId = 7, .fileNumber = 356, .taskTable = gActor135600DarroCalderTaskDescriptors}});
 /// Wherever the ambush brings them.
-AreaPlacement _gAmbushPlacements[] = {
-    {.entryId = 40, .x = -940, .z = 5740, .yaw = 1000},
-    {.entryId = 40, .x = 680, .z = 6100, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gSucklerPlacements[] = {
-    {.entryId = 40, .x = -2800, .z = 3900, .yaw = 1500},
-    {.entryId = 40, .x = 1500, .z = 300, .yaw = 2600},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSucklerResources[] = {
-    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gAmbushPlacements = placements(
+    {{.entryId = 40, .x = -940, .z = 5740, .yaw = 1000}, {.entryId = 40, .x = 680, .z = 6100, .yaw = 2048}});
+auto _gSucklerPlacements = placements(
+    {{.entryId = 40, .x = -2800, .z = 3900, .yaw = 1500}, {.entryId = 40, .x = 1500, .z = 300, .yaw = 2600}});
+auto _gSucklerResources =
+    resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc}});
 
 } // namespace
 
@@ -283,13 +273,6 @@ ROOM_EFFECTS(saltreachNightSaloonGRDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightSaloonGRAreaVariants[4] = {
-    {},
-    {_gDarroPlacements, _gSaltreachNightSaloonGRVariant1Resources},
-    {_gAmbushPlacements, _gSucklerResources},
-    {_gSucklerPlacements, _gSucklerResources},
-};
-CY_LOCATION_TABLE(gSaltreachNightSaloonGRAreaVariants);
-/// Rounds and medicine behind the bar
-AreaObjectPlace gSaltreachNightSaloonGRObjectPlaces[4];
-ROOM_TABLE("saltreach_night_saloon_g_r", gSaltreachNightSaloonGRObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightSaloonGRAreaVariants,
+              {1, _gDarroPlacements, _gSaltreachNightSaloonGRVariant1Resources},
+              {2, _gAmbushPlacements, _gSucklerResources}, {3, _gSucklerPlacements, _gSucklerResources});

@@ -2,9 +2,9 @@
 
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 s32 saloon::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     static constexpr GatedDoor CAR_PARK = {.openFlag = GAME_FLAG_SALOON_PARKING_LOT_DOOR_UNLOCKED,

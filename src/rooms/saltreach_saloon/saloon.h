@@ -2,7 +2,7 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
-#include "rooms/kit/glows.h"
+#include "rooms/kit/lights/glows.h"
 
 namespace saloon {
 

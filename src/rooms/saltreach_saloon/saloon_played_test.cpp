@@ -1,10 +1,11 @@
 // Something has come into the saloon by night, and she finds it.
 #include "gameplay/combat/combat.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

@@ -1,12 +1,14 @@
 // The souvenir shop by day: shelves of postcards, and two shafts of light with dust in them.
 #include "gameplay/areas/area.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_souvenir_shop/souvenir_shop.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachSouvenirShop
 #define ROOM_MODULE "saltreach_souvenir_shop"
 #define ROOM_MESH "01F38"
+#define ROOM_THINGS 2 // Something behind the till
 #include "rooms/saltreach_souvenir_shop/shop_tables.h"
 
 namespace {
@@ -24,8 +26,4 @@ ROOM_EFFECTS(saltreachSouvenirShopLightPrismsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachSouvenirShopAreaVariants[] = {{}, {}};
-CY_LOCATION_TABLE(gSaltreachSouvenirShopAreaVariants);
-/// Something behind the till
-AreaObjectPlace gSaltreachSouvenirShopObjectPlaces[2];
-ROOM_TABLE("saltreach_souvenir_shop", gSaltreachSouvenirShopObjectPlaces);
+EMPTY_ROOM(gSaltreachSouvenirShopAreaVariants);

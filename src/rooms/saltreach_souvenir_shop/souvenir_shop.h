@@ -1,7 +1,7 @@
 // What the souvenir shop has by day and by night: nothing but the light of its windows.
 #pragma once
 
-#include "rooms/kit/glows.h"
+#include "rooms/kit/lights/glows.h"
 #include "rooms/kit/room_logic.h"
 
 namespace souvenir_shop {

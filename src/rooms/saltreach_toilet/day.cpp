@@ -1,24 +1,28 @@
 // The toilet by day. A woman sobs in the stall; what she grows into isn't alone there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_toilet/toilet.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -32,6 +36,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10) view(11)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 2 // On the basin
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -39,29 +44,20 @@ namespace {
 constexpr u8 VARIANT_AMBUSH = 1, ACTION_AMBUSH = 1;
 constexpr s32 WOMAN = 0, STRANGER = 1; // their placements
 
-AreaPlacement _gSaltreachToiletEncounterPlacements[] = {
-    {.entryId = 9, .x = -1664, .z = -1222, .yaw = 3072},
-    {.entryId = 18, .x = -1429, .z = -1457, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachToiletEncounterResources[] = {
-    {.entryId = 9,
-     .fileNumber = 233,
-     .fileGroupIndex = 2,
-     .taskTable = gActor323300WomanStrangerTaskDescriptors},
-    {.entryId = 18, .fileNumber = 10, .fileGroupIndex = 3, .taskTable = &gActor401000StrangerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSaltreachToiletEncounterPlacements =
+    placements({{.entryId = 9, .x = -1664, .z = -1222, .yaw = 3072},
+                {.entryId = 18, .x = -1429, .z = -1457, .yaw = 3072}});
+auto _gSaltreachToiletEncounterResources = resources(
+    {{.entryId = 9,
+      .fileNumber = 233,
+      .fileGroupIndex = 2,
+      .taskTable = gActor323300WomanStrangerTaskDescriptors},
+     {.entryId = 18, .fileNumber = 10, .fileGroupIndex = 3, .taskTable = &gActor401000StrangerTaskDesc}});
 /// Once she has heard Dunmo, they are at the basins.
-AreaPlacement _gSucklerPlacements[] = {
-    {.entryId = 40, .x = 278, .z = 1200, .yaw = 3072},
-    {.entryId = 40, .x = 178, .z = -1200, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSucklerResources[] = {
-    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSucklerPlacements = placements(
+    {{.entryId = 40, .x = 278, .z = 1200, .yaw = 3072}, {.entryId = 40, .x = 178, .z = -1200, .yaw = 3072}});
+auto _gSucklerResources =
+    resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc}});
 constexpr AreaVariant AMBUSH = {_gSaltreachToiletEncounterPlacements, _gSaltreachToiletEncounterResources},
                       SUCKLERS = {_gSucklerPlacements, _gSucklerResources};
 
@@ -82,9 +78,8 @@ void saltreachToiletMoveEventCollision(s32 isAside) {
 
 // --- The scene
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP_FLAT("saltreach_toilet_animation_03054", gSaltreachToiletAnimation03054, PLAYER_TRACKS);
-CY_CLIP_FLAT("saltreach_toilet_animation_035A4", gSaltreachToiletAnimation035A4, PLAYER_TRACKS);
+CY_CLIP_FLAT("saltreach_toilet_animation_03054", gSaltreachToiletAnimation03054, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_toilet_animation_035A4", gSaltreachToiletAnimation035A4, KESRA_PARTS);
 AnimationSet* const _gSaltreachToiletPlayerEncounterSets[] = {nullptr, &gSaltreachToiletAnimation03054,
                                                               &gSaltreachToiletAnimation035A4};
 constexpr AnimationBankCopyRequest _gSaltreachToiletPlayerAnimationBankCopy =
@@ -177,10 +172,7 @@ constexpr RoomLogic _gSaltreachToilet = {.doors = onMessage<openDoors<resolveInS
                                          .sound = onMessage<toilet::cue>,
                                          .start = _saltreachToiletInitRoom};
 
-constexpr RoomEffectIds _gEffectIds = {.glowDisc = EffectRow::saltreachToiletRoomVisualEffectsGlowDiscTask,
-                                       .flyingSpark = EffectRow::saltreachToiletFlyingSparkTask,
-                                       .flyingBurst = EffectRow::saltreachToiletFlyingOrangeBurstTask};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS};
 
 } // namespace
 
@@ -194,8 +186,4 @@ ROOM_LOGIC(saltreachToiletRoomTask, _gSaltreachToilet);
 
 ROOM_EFFECTS(saltreachToiletConfigureEffectsTask, _gEffects);
 
-AreaVariant gSaltreachToiletAreaVariants[] = {{}, AMBUSH, SUCKLERS, {}, {}, {}, {}, SUCKLERS};
-CY_LOCATION_TABLE(gSaltreachToiletAreaVariants);
-/// On the basin
-AreaObjectPlace gSaltreachToiletObjectPlaces[2];
-ROOM_TABLE("saltreach_toilet", gSaltreachToiletObjectPlaces);
+ROOM_VARIANTS(gSaltreachToiletAreaVariants, {1, AMBUSH}, {2, SUCKLERS}, {7, SUCKLERS});

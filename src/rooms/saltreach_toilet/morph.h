@@ -2,6 +2,6 @@
 #pragma once
 
 #include "actors/actor_323300/actor_323300.h"
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 
 ROOM_RECORD(ModelMorph, 24, ROOM_VALUES(ModelMorph, 16, savedVertexCount, deltaCount));

@@ -1,15 +1,16 @@
 // The toilet by night. What hangs from the ceiling comes down when she stands among it.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_toilet/toilet.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -22,6 +23,7 @@
 #define ROOM_POINT_LIGHTS 5
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 2 // As by day
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -29,16 +31,16 @@ namespace {
 constexpr u8 VARIANT_SUCKLERS = 1;
 
 // Each has its hook.
-AreaPlacement _gSaltreachNightToiletSucklerPlacements[] = {
-    {.entryId = 40, .x = 278, .z = 1700}, {.entryId = 40, .x = 700, .z = 1386},
-    {.entryId = 40, .x = -30, .z = 1280}, {.entryId = 40, .x = 178, .z = 558},
-    {.entryId = 40, .x = 542, .z = -242}, {.entryId = 40, .x = -70, .z = -523},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachNightToiletSucklerResources[] = {
-    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSaltreachNightToiletSucklerPlacements = placements({
+    {.entryId = 40, .x = 278, .z = 1700},
+    {.entryId = 40, .x = 700, .z = 1386},
+    {.entryId = 40, .x = -30, .z = 1280},
+    {.entryId = 40, .x = 178, .z = 558},
+    {.entryId = 40, .x = 542, .z = -242},
+    {.entryId = 40, .x = -70, .z = -523},
+});
+auto _gSaltreachNightToiletSucklerResources =
+    resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc}});
 
 constexpr AreaVariant SUCKLERS = {_gSaltreachNightToiletSucklerPlacements,
                                   _gSaltreachNightToiletSucklerResources};
@@ -72,8 +74,4 @@ ROOM_LOGIC(saltreachNightToiletRoomTask, _gSaltreachNightToilet);
 
 ROOM_EFFECTS(saltreachNightToiletDrawFlareTask, _gEffects);
 
-AreaVariant gSaltreachNightToiletAreaVariants[] = {{}, SUCKLERS, {}, SUCKLERS};
-CY_LOCATION_TABLE(gSaltreachNightToiletAreaVariants);
-/// As by day
-AreaObjectPlace gSaltreachNightToiletObjectPlaces[2];
-ROOM_TABLE("saltreach_night_toilet", gSaltreachNightToiletObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightToiletAreaVariants, {1, SUCKLERS}, {3, SUCKLERS});

@@ -90,7 +90,7 @@ void saltreachToiletJetPuffTask(Task* task) {
             _start(task, puff);
         }
         const s32 picture = std::clamp(work.age / puff.period, 0, PUFF_CELLS.count - 1);
-        const EffectCell cell = effectCell(PUFF_CELLS, picture, PUFF_PALETTE, EFFECT_BLEND_ADD);
+        const EffectCell cell = effectCell(PUFF_CELLS, picture, PUFF_PALETTE, BLEND_ADD);
         effectAddSprite(at, puff.size * cell.span / at.depth, work.angle, cell, nullptr);
     }
     if (turn == EFFECT_TURN_HELD) {

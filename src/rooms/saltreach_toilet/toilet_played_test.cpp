@@ -1,8 +1,9 @@
 // The toilet as it is played: by day a woman in the stall, by night what hangs from the ceiling.
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

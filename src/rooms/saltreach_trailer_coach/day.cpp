@@ -5,18 +5,19 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/call.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_trailer_coach/trailer_coach.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -34,6 +35,7 @@
     view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10) view(11)
 // clang-format on
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 4 // The telephone and a box
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -203,7 +205,7 @@ void _tellFirstStory() {
     gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, FIRST_STORY_TOLD);
     gameFlagSetNibble(GAME_FLAG_DRIVEWAY_PROGRESS, 1);
     gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_FACTORY_TO_JUNK_YARD);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_TRAILER_COACH_STORY_HEARD);
+    objectiveSet(OBJECTIVE_TRAILER_COACH_STORY_HEARD);
     gMcSaveData[0].state.sceneEvent = EVENT_AFTERWARDS;
     areaApplySavedUpdates(_gSaltreachTrailerCoachFirstConversationAreaUpdates);
 }
@@ -307,11 +309,7 @@ ROOM_EFFECTS(saltreachTrailerCoachDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachTrailerCoachAreaVariants[13] = {{}, {gDunmoPlacements, gDunmoResources}};
-CY_LOCATION_TABLE(gSaltreachTrailerCoachAreaVariants);
-/// The telephone and a box
-AreaObjectPlace gSaltreachTrailerCoachObjectPlaces[4];
-ROOM_TABLE("saltreach_trailer_coach", gSaltreachTrailerCoachObjectPlaces);
+ROOM_VARIANTS(gSaltreachTrailerCoachAreaVariants, {1, gDunmoPlacements, gDunmoResources});
 AreaObjectSpawn gSaltreachTrailerCoachObjectSpawns[] = {boxSpawn(&gSaltreachTrailerCoachItemBoxModel),
                                                         {.kind = AREA_OBJECT_END}};
 CY_LOCATION_TABLE(gSaltreachTrailerCoachObjectSpawns);

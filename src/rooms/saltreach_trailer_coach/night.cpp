@@ -6,20 +6,20 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/call.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_trailer_coach/trailer_coach.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -36,6 +36,8 @@
     view(7, 160, 9) view(8) view(9, 160, 9)
 // clang-format on
 #define ROOM_WAYS_IN 3
+#define ROOM_THINGS                                                                                          \
+    5 // The telephone, a box, the lobby's key, and what hangs on a hook after the burner's fall
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -182,7 +184,7 @@ void _tellStory() {
     gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
     evsStartScriptWithSkip(gSaltreachNightTrailerCoachStoryScript, EVENT_SCRIPT_HUD_KEEP,
                            gSaltreachNightTrailerCoachStorySkipScript);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_TRAILER_COACH_STORY_HEARD);
+    objectiveSet(OBJECTIVE_NIGHT_TRAILER_COACH_STORY_HEARD);
     gMcSaveData[0].state.sceneEvent = EVENT_AFTERWARDS;
 }
 
@@ -281,8 +283,8 @@ void _saltreachNightTrailerCoachInitRoomTask(Task*) {
     if (warp == WARP_AFTER_BURNER) {
         areaSetCurrentObjectState(THING_ON_HOOK, AREA_OBJECT_PRESENT);
     }
-    if (gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE) == OBJECTIVE_WATER_HOLE_DARRO_PARTED) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_TRAILER_COACH_AGAIN);
+    if (objectiveNow() == OBJECTIVE_WATER_HOLE_DARRO_PARTED) {
+        objectiveSet(OBJECTIVE_NIGHT_TRAILER_COACH_AGAIN);
     }
 }
 
@@ -368,11 +370,7 @@ ROOM_EFFECTS(saltreachNightTrailerCoachDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightTrailerCoachAreaVariants[3] = {{}, {gDunmoPlacements, gDunmoResources}};
-CY_LOCATION_TABLE(gSaltreachNightTrailerCoachAreaVariants);
-/// The telephone, a box, the lobby's key, and what hangs on a hook after the burner's fall
-AreaObjectPlace gSaltreachNightTrailerCoachObjectPlaces[5];
-ROOM_TABLE("saltreach_night_trailer_coach", gSaltreachNightTrailerCoachObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightTrailerCoachAreaVariants, {1, gDunmoPlacements, gDunmoResources});
 AreaObjectSpawn gSaltreachNightTrailerCoachObjectSpawns[] = {boxSpawn(&gSaltreachTrailerCoachItemBoxModel),
                                                              {.kind = AREA_OBJECT_END}};
 CY_LOCATION_TABLE(gSaltreachNightTrailerCoachObjectSpawns);

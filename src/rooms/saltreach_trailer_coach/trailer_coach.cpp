@@ -1,21 +1,23 @@
 #include "rooms/saltreach_trailer_coach/trailer_coach.h"
 
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "main/frame/display.h"
-#include "shared/actor/clip_list.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/clips/clip_list.h"
 
 CY_MODEL("saltreach_trailer_coach", gSaltreachTrailerCoachItemBoxModel, 3);
 
 AreaPlacement trailer_coach::gDunmoPlacements[2] = {
     {.entryId = 7, .x = 5350, .z = -2150, .yaw = 3250},
-    {.entryId = AREA_ENTRY_END},
+    LAST_PLACEMENT,
 };
 AreaResource trailer_coach::gDunmoResources[2] = {
     {.entryId = 7,
      .fileNumber = 207,
      .fileGroupIndex = 3,
      .taskTable = gActor420700DunmoHesketTaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
+    LAST_RESOURCE,
 };
 
 void trailer_coach::sortFinely(bool isFine) {
@@ -25,7 +27,6 @@ void trailer_coach::sortFinely(bool isFine) {
 
 namespace {
 
-constexpr s32 KESRA_PARTS = 19;
 CLIP_LIST(_gClips, "actor_420700", KESRA_PARTS, //
           gSaltreachTrailerCoachPlayerEvent47Clip, gSaltreachTrailerCoachPlayerEvent48Clip,
           gSaltreachTrailerCoachPlayerEvent49Clip, gSaltreachTrailerCoachPlayerEvent50Clip,

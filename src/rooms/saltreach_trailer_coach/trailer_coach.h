@@ -5,6 +5,7 @@
 #include "gameplay/items/box_lid.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/task_rows.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 extern TmdSource gSaltreachTrailerCoachItemBoxModel;
 
@@ -65,9 +66,6 @@ enum KesraClip : s32 {
     SHE_SHAKES_HEAD,
     SHE_THINKS,
 };
-constexpr EvsCommand she(KesraClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
 constexpr EvsCommand GUN_AWAY = scriptHideWeapons(SCRIPT_PLAYERS),
                      GUN_BACK = scriptRestoreWeapons(SCRIPT_PLAYERS);
 /// Before him, and where the door's scene leaves her.

@@ -2,12 +2,14 @@
 // may use his telephone.
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -37,9 +39,9 @@ TEST_P(DunmoByNight, GivesHerTheKey) {
     startProgramWithBothDiscs();
     newGame();
     gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_WATER_HOLE_DARRO_PARTED);
+    objectiveSet(OBJECTIVE_WATER_HOLE_DARRO_PARTED);
     enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachTrailerCoach, {.view = 3}));
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_TRAILER_COACH_AGAIN);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_NIGHT_TRAILER_COACH_AGAIN);
     ask(NOTHING);
     EXPECT_TRUE(mayWalk());
     EXPECT_FALSE(gGameSession->hideHud);
@@ -56,9 +58,8 @@ TEST_P(DunmoByNight, GivesHerTheKey) {
         EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTER_TALKS) << question;
     }
 
-    constexpr s32 WEST = 3072;
     constexpr u8 VIEW_CALL = 8;
-    use(500, -766, WEST);
+    use(500, -766, FACING_WEST);
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gMcSaveData[0].state.location.view == VIEW_CALL; }));
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->uiOpen != 0; }));
     EXPECT_TRUE(pressUntil(PAD_CIRCLE, mayWalk)); // she doesn't save

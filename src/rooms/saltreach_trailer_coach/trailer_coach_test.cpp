@@ -3,12 +3,12 @@
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 
@@ -110,7 +110,7 @@ TEST_F(TrailerCoachByDay, TheFirstStorySendsHerForTheRope) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS), 2);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_DRIVEWAY_PROGRESS), 1);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_COMPANION_2_SCHEDULE), BRASK_FACTORY_TO_JUNK_YARD);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_TRAILER_COACH_STORY_HEARD);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_TRAILER_COACH_STORY_HEARD);
 }
 
 /// Each kind of game has its own.
@@ -176,7 +176,7 @@ TEST_F(TrailerCoachByNight, HeAnswersEachWish) {
         const bool hasStory = gameFlagGetNibble(GAME_FLAG_NIGHT_TRAILER_COACH_STORY_TOLD);
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE), hasStory ? 0 : DARRO_NIGHT);
     }
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_TRAILER_COACH_STORY_HEARD);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_NIGHT_TRAILER_COACH_STORY_HEARD);
 }
 
 } // namespace

@@ -1,36 +1,36 @@
 // The underpass by day, between the water hole, the cellar and the general store. Something crawls over its
 // ceiling.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_underpass/underpass.h"
-#include "shared/actor/clip_list.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/clips/clip_list.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachUnderpass
 #define ROOM_MODULE "saltreach_underpass"
 #define ROOM_MESH "02B70"
+#define ROOM_THINGS 3 // Rounds and medicine in the niche
 #include "rooms/saltreach_underpass/underpass_tables.h"
 
 namespace {
 
 constexpr u8 VARIANT_STALKER = 1, ACTION_EVENT = 1;
 
-AreaPlacement _gSaltreachUnderpassGrayStalkerPlacements[] = {
-    {.entryId = 5, .x = 16500, .y = -4000, .z = -10000}, {.entryId = AREA_ENTRY_END}};
-AreaResource _gSaltreachUnderpassGrayStalkerResources[] = {
-    {.entryId = 5, .fileNumber = 5, .fileGroupIndex = 3, .taskTable = &gActor400500TaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSaltreachUnderpassGrayStalkerPlacements =
+    placements({{.entryId = 5, .x = 16500, .y = -4000, .z = -10000}});
+auto _gSaltreachUnderpassGrayStalkerResources =
+    resources({{.entryId = 5, .fileNumber = 5, .fileGroupIndex = 3, .taskTable = &gActor400500TaskDesc}});
 
 // --- The stalker: it waits, crawls over the ceiling behind her, shows itself, and fights
 
@@ -44,8 +44,7 @@ constexpr ActorCommand _gSaltreachUnderpassPrepareGrayStalkerCommand = _stalkerC
                        _gSaltreachUnderpassRevealGrayStalkerCommand = _stalkerCommand(3),
                        _gSaltreachUnderpassReleaseGrayStalkerCommand = _stalkerCommand(4);
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gEventClips, "saltreach_underpass", PLAYER_TRACKS, //
+CLIP_LIST(_gEventClips, "saltreach_underpass", KESRA_PARTS, //
           _gSaltreachUnderpassPlayerTurnClip, _gSaltreachUnderpassPlayerLookBackClip);
 constexpr s32 CLIP_TURNS = 47, CLIP_LOOKS_BACK = 48;
 constexpr AnimationBankCopyRequest _gEventClipBank = scriptClipBank(_gEventClips, CLIP_TURNS);
@@ -117,9 +116,5 @@ void saltreachUnderpassDrawFlaresTask(Task* task) {
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachUnderpassAreaVariants[] = {
-    {}, {_gSaltreachUnderpassGrayStalkerPlacements, _gSaltreachUnderpassGrayStalkerResources}};
-CY_LOCATION_TABLE(gSaltreachUnderpassAreaVariants);
-/// Rounds and medicine in the niche
-AreaObjectPlace gSaltreachUnderpassObjectPlaces[3];
-ROOM_TABLE("saltreach_underpass", gSaltreachUnderpassObjectPlaces);
+ROOM_VARIANTS(gSaltreachUnderpassAreaVariants,
+              {1, _gSaltreachUnderpassGrayStalkerPlacements, _gSaltreachUnderpassGrayStalkerResources});

@@ -3,15 +3,15 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/sounds.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

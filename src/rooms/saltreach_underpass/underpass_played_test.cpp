@@ -1,22 +1,21 @@
 // The underpass as it is played: light from a switch, a niche with supplies, and both ways out of the dark.
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/tour/player_fixture.h"
 #include "gameplay/views/view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 namespace {
-
-constexpr s32 EAST = 1024;
 
 class UnderpassPlayed : public PlayerTest {
 protected:
     /// The question's first answer.
     void throwSwitch() {
         ASSERT_TRUE(goTo(17250, -2300));
-        ASSERT_TRUE(turnTo(EAST));
+        ASSERT_TRUE(turnTo(FACING_EAST));
         press(PAD_CROSS);
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     }
@@ -36,7 +35,7 @@ TEST_F(UnderpassPlayed, SheLightsItAndFindsHerWayToTheStore) {
     EXPECT_EQ(gGameSession->location.view, 6);
     for (const auto& [z, thing] : {std::pair{-11400, 50}, {-10650, 51}}) {
         EXPECT_TRUE(goTo(5650, z));
-        EXPECT_TRUE(turnTo(EAST));
+        EXPECT_TRUE(turnTo(FACING_EAST));
         EXPECT_TRUE(
             pressUntil(PAD_CROSS, [&] { return areaGetCurrentObjectState(thing) == AREA_OBJECT_TAKEN; }));
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));

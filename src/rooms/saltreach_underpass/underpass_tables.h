@@ -1,7 +1,7 @@
 // The tables that the underpass has by day and by night. Whoever includes this has told ROOM_NAME,
 // ROOM_MODULE and ROOM_MESH. The lamps shine in the states 1 and 5 and glimmer in 3 and 6; in 2 and 4 the
 // light is green. Each has pictures of its own.
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 
 #define LIGHTS_JOINED(room, which, table) _g##room##which##table
 #define LIGHTS_OF(room, which, table) LIGHTS_JOINED(room, which, table)

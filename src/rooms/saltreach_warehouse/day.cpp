@@ -3,25 +3,27 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/ambience.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/fade.h"
 #include "rooms/kit/key_items.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_warehouse/warehouse.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
+#include "shared/scene/fade.h"
 #include "shared/scene/scene_task.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. In the second state the shutter is open.
 
@@ -38,6 +40,7 @@
         view(10, 160, 9) view(11, 160, 9) view(12, 160, 9)
 #define ROOM_STATES(same) same, STATE(.views = OWN(OpenViewMap))
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 3 // Rounds for what waits behind the shutter
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -86,8 +89,7 @@ constexpr s32 SOUND_WRENCH = 0x52070003, SOUND_MACHINE_STARTS = 0x52070004;
 constexpr s32 CAPTIONS_REPAIR = 5;
 constexpr u8 VIEW_AFTERWARDS = 4;
 
-constexpr s32 PLAYER_TRACKS = 19;
-CLIP_LIST(_gRepairClips, "saltreach_warehouse", PLAYER_TRACKS, _gSaltreachWarehousePlayerWorksClip);
+CLIP_LIST(_gRepairClips, "saltreach_warehouse", KESRA_PARTS, _gSaltreachWarehousePlayerWorksClip);
 constexpr s32 CLIP_WORKS = 47;
 constexpr AnimationBankCopyRequest _gRepairClipBank = scriptClipBank(_gRepairClips, CLIP_WORKS);
 constexpr ActorTransform _gAtMachine = {{4690, 0, 500, 0}, {0, 1024, 0, 0}},
@@ -234,8 +236,4 @@ ROOM_EFFECTS(saltreachWarehouseDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachWarehouseAreaVariants[] = {{}, {}};
-CY_LOCATION_TABLE(gSaltreachWarehouseAreaVariants);
-/// Rounds for what waits behind the shutter
-AreaObjectPlace gSaltreachWarehouseObjectPlaces[3];
-ROOM_TABLE("saltreach_warehouse", gSaltreachWarehouseObjectPlaces);
+EMPTY_ROOM(gSaltreachWarehouseAreaVariants);

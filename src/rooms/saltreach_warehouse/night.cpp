@@ -1,11 +1,12 @@
 // The warehouse by night: the shutter is open, the machine is silent, and the moon shines through the roof.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_warehouse/warehouse.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightWarehouse
 #define ROOM_MODULE "saltreach_night_warehouse"
@@ -21,13 +22,10 @@
 
 namespace {
 
-AreaPlacement _gScavengerPlacements[] = {{.entryId = 16, .x = 2600, .z = -2500, .yaw = 3072},
-                                         {.entryId = 16, .x = 4300, .z = 600, .yaw = 3072},
-                                         {.entryId = AREA_ENTRY_END}};
-AreaResource _gScavengerResources[] = {
-    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gScavengerPlacements = placements(
+    {{.entryId = 16, .x = 2600, .z = -2500, .yaw = 3072}, {.entryId = 16, .x = 4300, .z = 600, .yaw = 3072}});
+auto _gScavengerResources =
+    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>};
 
@@ -41,6 +39,5 @@ ROOM_EFFECTS(saltreachNightWarehouseDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightWarehouseAreaVariants[] = {
-    {}, {_gScavengerPlacements, _gScavengerResources}, {}, {_gScavengerPlacements, _gScavengerResources}};
-CY_LOCATION_TABLE(gSaltreachNightWarehouseAreaVariants);
+ROOM_VARIANTS(gSaltreachNightWarehouseAreaVariants, {1, _gScavengerPlacements, _gScavengerResources},
+              {3, _gScavengerPlacements, _gScavengerResources});

@@ -3,14 +3,13 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/glows.h"
+#include "rooms/kit/lights/glows.h"
 #include "vantic/libgte.h"
 
 namespace {
-
-constexpr s32 TURN = 4096;
 
 /// Its corners, then those of what shines through it onto the floor.
 constexpr SVECTOR _gWindow[] = {
@@ -46,9 +45,9 @@ bool _pointOf(const GfxCoord* room, const Ring& ring, s32 angle, EffectPoint& ou
 
 /// It turns slowly, and fades on its way down.
 void _drawBeam(const GfxCoord* room, const Beam& beam, const u8* rgb) {
-    constexpr s32 STEP = TURN / 8;
-    const s32 begins = gDisplayState.animFrame & (TURN - 1);
-    for (s32 angle = begins; angle < begins + TURN; angle += STEP) {
+    constexpr s32 STEP = FULL_TURN / 8;
+    const s32 begins = gDisplayState.animFrame & (FULL_TURN - 1);
+    for (s32 angle = begins; angle < begins + FULL_TURN; angle += STEP) {
         EffectPoint a, b, c, d;
         if (_pointOf(room, beam.from, angle, a) && _pointOf(room, beam.from, angle + STEP, b) &&
             _pointOf(room, beam.to, angle, c) && _pointOf(room, beam.to, angle + STEP, d)) {

@@ -1,21 +1,20 @@
 // The warehouse as it is played: she looks at the machine, comes back with a wrench, and walks on.
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/key_item_player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/key_item_player_fixture.h"
 
 namespace {
-
-constexpr s32 EAST = 1024;
 
 class WarehousePlayed : public KeyItemUser<PlayerTest> {
 protected:
     void lookAtMachine() {
         EXPECT_TRUE(goTo(4600, 500));
-        EXPECT_TRUE(turnTo(EAST));
+        EXPECT_TRUE(turnTo(FACING_EAST));
         press(PAD_CROSS);
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     }
@@ -34,7 +33,7 @@ protected:
         EXPECT_EQ(gGameSession->location.view, 4);
         EXPECT_NE(gPlayerStatus.weapon, 0) << "she has her weapon again";
         EXPECT_TRUE(goTo(5000, -900));
-        EXPECT_TRUE(turnTo(EAST));
+        EXPECT_TRUE(turnTo(FACING_EAST));
         press(PAD_CROSS);
         EXPECT_TRUE(holdUntil(0, [] { return isAt(area::SaltreachDilapidatedHouse); }));
     }

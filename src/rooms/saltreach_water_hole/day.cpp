@@ -2,8 +2,9 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_hole/water_hole.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. The state tells whether the tubes shine, and what the story has changed.
 
@@ -42,8 +43,6 @@ constexpr RoomLogic _gSaltreachWaterHole = {.doors = onMessage<openDoors<resolve
                                             .sound = onMessage<playCue<_gSounds>>,
                                             .start = [](Task*) { water_hole::fillPool(); }};
 
-constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::saltreachWaterHoleWaterRippleTask,
-                                       .waterSpray = EffectRow::saltreachWaterHoleWaterDriftTaskU16};
 constexpr GlowRow _tube(u8 view, u8 end) {
     return water_hole::tube(GLOW_CLIPPED_SHAFT, view, end);
 }
@@ -59,7 +58,7 @@ constexpr GlowRow _gTubes[] = {
 ROOM_LOGIC(saltreachWaterHoleRoomTask, _gSaltreachWaterHole);
 
 void saltreachWaterHoleRoomEffectsTask(Task* task) {
-    water_hole::showEffects(task, {&_gEffectIds, _gTubes, GLOWS_BY_PICTURE}, true);
+    water_hole::showEffects(task, {_gTubes, GLOWS_BY_PICTURE}, true);
 }
 
 // --- What the stage's tables name
@@ -69,5 +68,4 @@ DirectionWarpEntry gSaltreachWaterHoleWarpEntries[2];
 ROOM_TABLE("saltreach_water_hole", gSaltreachWaterHoleWarpEntries);
 CY_LOCATION_TABLE(gSaltreachWaterHoleWarpEntries);
 /// Nobody else comes here.
-AreaVariant gSaltreachWaterHoleAreaVariants[2];
-CY_LOCATION_TABLE(gSaltreachWaterHoleAreaVariants);
+EMPTY_ROOM(gSaltreachWaterHoleAreaVariants);

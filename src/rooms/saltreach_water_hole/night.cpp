@@ -1,21 +1,23 @@
 // The water hole by night. Once the shelter has let its water out, a hatch in its ground leads there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/water/water.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_hole/water_hole.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
+#include "stages/shelter/shelter_areas.h"
 
 // --- Its tables. The state tells whether the tubes shine, and what the story has changed.
 
@@ -57,20 +59,15 @@ ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleShelterRouteOp
 ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleShelterRouteOpenClass2Surface);
 
 /// Hidden until it is told to come.
-AreaPlacement _gStalkerPlacements[] = {
-    {.entryId = 6, .mode = 0x11, .x = 14000, .y = -800, .z = -2000, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gStalkerPlacements =
+    placements({{.entryId = 6, .mode = 0x11, .x = 14000, .y = -800, .z = -2000, .yaw = 1024}});
 /// Once Dunmo has his fuel, two walk about.
-AreaPlacement _gLaterPlacements[] = {
+auto _gLaterPlacements = placements({
     {.entryId = 6, .mode = 1, .x = 11000, .z = -1000, .yaw = 3072},
     {.entryId = 6, .mode = 1, .x = 15000, .z = -3000, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 // --- The stalker: it walks along a wall and leaps into the water
 
@@ -172,7 +169,7 @@ void _saltreachNightWaterHoleInitializeRoom(Task*) {
     if (location.variant == VARIANT_WITH_COMPANION_SCENE && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) &&
         !gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PARTED)) {
         gameFlagSetNibble(GAME_FLAG_SHELTER_DARRO_PARTED, 2);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_WATER_HOLE_DARRO_PARTED);
+        objectiveSet(OBJECTIVE_WATER_HOLE_DARRO_PARTED);
         taskSpawnFromTable(gActor146000WaterHoleSceneTasks, 1, 0, 0);
     }
 }
@@ -183,8 +180,6 @@ constexpr RoomLogic _gSaltreachNightWaterHole = {.doors = onMessage<openDoors<re
                                                  .command = onMessage<_saltreachNightWaterHoleCommandMessage>,
                                                  .start = _saltreachNightWaterHoleInitializeRoom};
 
-constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::saltreachNightWaterHoleWaterRippleTask,
-                                       .waterSpray = EffectRow::saltreachNightWaterHoleWaterDriftTaskU16};
 constexpr GlowRow _tube(u8 view, u8 end) {
     return water_hole::tube(GLOW_SHAFT, view, end);
 }
@@ -202,7 +197,7 @@ constexpr GlowRow _gTubes[] = {
 ROOM_LOGIC(saltreachNightWaterHoleRoomTask, _gSaltreachNightWaterHole);
 
 void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
-    water_hole::showEffects(task, {&_gEffectIds, _gTubes, GLOWS_BY_VIEW_NUMBER},
+    water_hole::showEffects(task, {_gTubes, GLOWS_BY_VIEW_NUMBER},
                             !gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN));
 }
 
@@ -212,6 +207,5 @@ void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
 DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[3];
 ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleWarpEntries);
 CY_LOCATION_TABLE(gSaltreachNightWaterHoleWarpEntries);
-AreaVariant gSaltreachNightWaterHoleAreaVariants[22] = {
-    {}, {_gStalkerPlacements, _gStalkerResources}, {_gLaterPlacements, _gStalkerResources}};
-CY_LOCATION_TABLE(gSaltreachNightWaterHoleAreaVariants);
+ROOM_VARIANTS(gSaltreachNightWaterHoleAreaVariants, {1, _gStalkerPlacements, _gStalkerResources},
+              {2, _gLaterPlacements, _gStalkerResources});

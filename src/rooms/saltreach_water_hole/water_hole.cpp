@@ -8,7 +8,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/water/water.h"
 
 namespace {
 
@@ -65,7 +65,7 @@ void water_hole::showEffects(Task* task, const Effects& effects, bool hasWater) 
     constexpr auto WATCH = [](Task*) { waterWatchFeet(); };
     constexpr auto WADE = [](Task*) { waterWade(); };
     const bool isLit = gameFlagGetNibble(GAME_FLAG_UNDERPASS_SWITCH_1) == 1;
-    roomEffectsRun(task, {.ids = hasWater ? effects.ids : nullptr,
+    roomEffectsRun(task, {.has = hasWater ? WATER_EFFECTS : 0,
                           .glows = isLit ? effects.tubes : GlowRows(),
                           .points = _gSwitchBeamEndpoints,
                           .glowViews = effects.glowViews,

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/lights/room_effects.h"
 
 namespace water_hole {
 
 constexpr s32 COMMAND_HATCH = 2; // of the captions
-constexpr s32 MAP_MARK_SHUT = 2;
 
 /// The hatch to the shelter is shut: she says so, and the map remembers it.
 void tryHatch(s32 sound);
@@ -21,7 +21,6 @@ constexpr GlowRow tube(GlowShape shape, u8 view, u8 end) {
     return {.view = view, .shape = shape, .point = end, .scale = 256};
 }
 struct Effects {
-    const RoomEffectIds* ids;
     GlowRows tubes; // which shine when the underpass has switched them on
     GlowViews glowViews;
 };

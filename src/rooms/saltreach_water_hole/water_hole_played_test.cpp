@@ -4,21 +4,23 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr s32 BANK = -480, WEST = 3072;
+constexpr s32 BANK = -480;
 
 class WaterHolePlayed : public PlayerTest {
 protected:
@@ -32,7 +34,7 @@ protected:
         Trail trail = {};
         for (; frames > 0; frames--) {
             hold(PAD_UP);
-            trail.ripples += effectsLiving(EffectRow::saltreachWaterHoleWaterRippleTask);
+            trail.ripples += effectsLiving(EffectRow::waterRippleTask);
             for (const s32 step : {0x10000089, 0x1000008A, 0x1000008B, 0x1000008C}) {
                 trail.splashes += sndScriptHasActiveId(step) != 0;
             }
@@ -54,7 +56,7 @@ TEST_F(WaterHolePlayed, SheWadesFromBankToBank) {
     EXPECT_GT(trail.splashes, 0);
 
     EXPECT_TRUE(goTo(10700, -3000));
-    EXPECT_TRUE(turnTo(WEST));
+    EXPECT_TRUE(turnTo(FACING_WEST));
     press(PAD_CROSS);
     EXPECT_TRUE(capIsBusy()) << "the hatch stays shut";
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_WATER), 2);
@@ -76,7 +78,7 @@ TEST_F(WaterHolePlayed, WithoutWaterTheHatchOpens) {
     EXPECT_TRUE(goTo(18000, -3000));
     EXPECT_FALSE(walk(100).isWet());
     EXPECT_TRUE(goTo(10700, -3000));
-    EXPECT_TRUE(turnTo(WEST));
+    EXPECT_TRUE(turnTo(FACING_WEST));
     press(PAD_CROSS);
     EXPECT_TRUE(holdUntil(0, [] { return gMcSaveData[0].state.location.stage == STAGE_SHELTER; }))
         << "to the shelter";

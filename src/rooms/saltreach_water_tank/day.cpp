@@ -1,6 +1,6 @@
 // The water tank by day, high above the town. Whoever wants the court below open for good has to get past a
 // man with a rifle.
-#include "actors/actors.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
@@ -10,17 +10,19 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/close_up.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_tank/water_tank.h"
 #include "rooms/saltreach_water_tower/sliding_block.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #include <iterator>
 
@@ -37,6 +39,7 @@
     view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9)          \
         view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 6 // The saloon's key, and medicine; the others are for what Tobrin gives her by night
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -46,14 +49,9 @@ using namespace water_tank;
 enum Action : u8 { ACTION_SHOT = 1, ACTION_DARRO, ACTION_CLIMB_UP, ACTION_CLIMB_DOWN };
 
 constexpr u8 DARRO = 101; // a figure of scenes
-AreaPlacement _gDarroPlacements[] = {
-    {.entryId = DARRO, .x = 800, .y = -12000, .z = -2750, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSaltreachWaterTankVariant1DarroResources[] = {
-    {.entryId = DARRO, .fileNumber = 204, .taskTable = gActor120400DarroCalderTaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gDarroPlacements = placements({{.entryId = DARRO, .x = 800, .y = -12000, .z = -2750, .yaw = 2048}});
+auto _gSaltreachWaterTankVariant1DarroResources =
+    resources({{.entryId = DARRO, .fileNumber = 204, .taskTable = gActor120400DarroCalderTaskDescriptors}});
 
 // --- What hangs there
 
@@ -176,7 +174,7 @@ void _meetDarro() {
         {.stage = STAGE_SALTREACH, .area = area::SaltreachGarage, .variant = 2},
         {.stage = STAGE_SALTREACH, .area = area::SaltreachWaterTank, .variant = 2},
         {.stage = 255}};
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_WATER_TANK_REACHED);
+    objectiveSet(OBJECTIVE_WATER_TANK_REACHED);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 3);
     areaApplySavedUpdates(MOVES);
@@ -251,9 +249,5 @@ ROOM_LOGIC(saltreachWaterTankRoomTask, _gSaltreachWaterTank);
 
 ROOM_EFFECTS(saltreachWaterTankUpdateViewEffectGateTask, _gEffects);
 
-AreaVariant gSaltreachWaterTankAreaVariants[] = {
-    {}, {_gDarroPlacements, _gSaltreachWaterTankVariant1DarroResources}, {}};
-CY_LOCATION_TABLE(gSaltreachWaterTankAreaVariants);
-/// The saloon's key, and medicine; the others are for what Tobrin gives her by night
-AreaObjectPlace gSaltreachWaterTankObjectPlaces[6];
-ROOM_TABLE("saltreach_water_tank", gSaltreachWaterTankObjectPlaces);
+ROOM_VARIANTS(gSaltreachWaterTankAreaVariants,
+              {1, _gDarroPlacements, _gSaltreachWaterTankVariant1DarroResources});

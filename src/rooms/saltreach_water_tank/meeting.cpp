@@ -1,24 +1,23 @@
 // Kesra comes round the hatch, and somebody shoots at what stands beside her. It is Darro, who begs her
 // pardon and shows her the town.
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/heroine/player_actor.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/movie.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/saltreach_water_tank/water_tank.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 
 namespace {
 
 constexpr s32 DECK = -12000;
-constexpr s32 SOUTH = 2048, WEST = 3072, EAST = 1024;
 constexpr ActorTransform _at(s32 x, s32 z, s16 yaw) {
     return {{x, DECK, z, 0}, {0, yaw, 0, 0}};
 }
@@ -28,7 +27,7 @@ ScenePhase _gPhase; // only one of the two plays
 
 constexpr s32 CAPTIONS_SHOT = 2, VIEW_EAST = 5;
 constexpr s32 SOUND_WIND = 0x52150009, SOUND_SHOT = 0x52150006, SOUND_GLASS = 0x52150007;
-constexpr ActorTransform _gAfterMovie = _at(2600, -450, 512), _gLooksSouth = {.rot = {.vy = SOUTH}};
+constexpr ActorTransform _gAfterMovie = _at(2600, -450, 512), _gLooksSouth = {.rot = {.vy = FACING_SOUTH}};
 
 /// Also for whoever has cut it short.
 void _endMovie() {
@@ -105,7 +104,7 @@ enum Track : s32 { HERS };
 enum Leg : s32 { FIRST_LEG = 1, SECOND_LEG };
 constexpr SceneCue _gCues[] = {
     {HERS, FIRST_LEG, _walk<_gSaltreachWaterTankPlayerFirstLegPositions, -2047>},
-    {HERS, SECOND_LEG, _walk<_gSaltreachWaterTankPlayerSecondLegPositions, EAST>},
+    {HERS, SECOND_LEG, _walk<_gSaltreachWaterTankPlayerSecondLegPositions, FACING_EAST>},
 };
 
 // --- Darro
@@ -130,10 +129,13 @@ constexpr EvsCommand _he(DarroClip clip) {
 }
 
 constexpr s32 CAPTIONS_DARRO = 3, VIEW_SOUTH = 2;
-constexpr ActorTransform _gBeforeHim = _at(1900, -2750, WEST), _gHeTurns = _at(800, -2750, EAST),
-                         _gHeLeads = _at(-2900, -1000, SOUTH), _gHeHasLed = _at(-2900, -2000, SOUTH),
-                         _gHeLeadsBack = _at(-200, -2950, EAST), _gHeIsBack = _at(1700, -2950, WEST),
-                         _gSheIsBack = _at(760, -2750, EAST), _gHeLeaves = _at(3100, -1700, 512);
+constexpr ActorTransform _gBeforeHim = _at(1900, -2750, FACING_WEST),
+                         _gHeTurns = _at(800, -2750, FACING_EAST),
+                         _gHeLeads = _at(-2900, -1000, FACING_SOUTH),
+                         _gHeHasLed = _at(-2900, -2000, FACING_SOUTH),
+                         _gHeLeadsBack = _at(-200, -2950, FACING_EAST),
+                         _gHeIsBack = _at(1700, -2950, FACING_WEST),
+                         _gSheIsBack = _at(760, -2750, FACING_EAST), _gHeLeaves = _at(3100, -1700, 512);
 
 EvsCommand _gDarroScript[] = {
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},

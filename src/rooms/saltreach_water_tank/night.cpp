@@ -1,7 +1,9 @@
 // The water tank by night: something has thrown Tobrin up here. Kesra drives off what came for him, and then
 // brings him ice from the main street.
-#include "actors/actors.h"
+#include "actors/strangers.h"
+#include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
@@ -11,13 +13,14 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/after_battle.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/after_battle.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_tank/water_tank.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -32,6 +35,7 @@
     view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9)          \
         view(7, 160, 9)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 4 // What Tobrin gives her: two gifts, and the key of a car
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -55,18 +59,15 @@ constexpr s32 HE_WANTS_ICE = 2; // GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS; it count
 
 constexpr u8 TOBRIN = 104, CHASER = 1;
 constexpr AreaPlacement HE_LIES_THERE = {.entryId = TOBRIN, .x = 950, .y = -12000, .z = -1750, .yaw = 2048};
-AreaPlacement _gBattlePlacements[] = {
+auto _gBattlePlacements = placements({
     HE_LIES_THERE,
     {.entryId = CHASER, .x = 2300, .y = -12000, .z = 1500, .yaw = 3072},
     {.entryId = CHASER, .x = 2300, .y = -12000, .z = -2100, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gTobrinPlacements[] = {HE_LIES_THERE, {.entryId = AREA_ENTRY_END}};
-AreaResource _gResources[] = {
-    {.entryId = TOBRIN, .fileNumber = 463, .taskTable = gActor146300FigureTasks},
-    {.entryId = CHASER, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gTobrinPlacements = placements({HE_LIES_THERE});
+auto _gResources =
+    resources({{.entryId = TOBRIN, .fileNumber = 463, .taskTable = gActor146300FigureTasks},
+               {.entryId = CHASER, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 u8 _variant() {
     return gMcSaveData[0].state.location.variant;
@@ -158,19 +159,5 @@ ROOM_LOGIC(saltreachNightWaterTankRoomTask, _gSaltreachNightWaterTank);
 /// There is neither dust nor light up here.
 void saltreachNightWaterTankNoOpEffectTask(Task*) {}
 
-AreaVariant gSaltreachNightWaterTankAreaVariants[22] = {{},
-                                                        {},
-                                                        {},
-                                                        {},
-                                                        {},
-                                                        {},
-                                                        {},
-                                                        {},
-                                                        {},
-                                                        {},
-                                                        {_gBattlePlacements, _gResources},
-                                                        {_gTobrinPlacements, _gResources}};
-CY_LOCATION_TABLE(gSaltreachNightWaterTankAreaVariants);
-/// What Tobrin gives her: two gifts, and the key of a car
-AreaObjectPlace gSaltreachNightWaterTankObjectPlaces[4];
-ROOM_TABLE("saltreach_night_water_tank", gSaltreachNightWaterTankObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightWaterTankAreaVariants, {10, _gBattlePlacements, _gResources},
+              {11, _gTobrinPlacements, _gResources});

@@ -5,8 +5,8 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/scenery.h"
-#include "shared/actor/creature.h"
+#include "rooms/kit/things/scenery.h"
+#include "shared/kit/creature.h"
 #include "vantic/os.h"
 
 /// In 256ths of the usual unit of angles. They outlive the room.

@@ -3,18 +3,19 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/tour/fighter_fixture.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
+#include "tour/fighter_fixture.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
 constexpr s32 ICE_BAG = INVENTORY_COLLECTION_ID_ICE_BAG;
-constexpr s32 DECK = -12000, ROOF = -14400, NORTH = 0, SOUTH = 2048;
+constexpr s32 DECK = -12000, ROOF = -14400;
 
 class TankPlayed : public PlayerTest {
 protected:
@@ -48,9 +49,9 @@ TEST_F(TankPlayed, SheOpensTheCourtForGood) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_WATER_TANK_SCENE_SEEN), 1);
 
     walk({{-1500, -2700}, {-2300, -1500}});
-    climb(-750, NORTH, ROOF);
+    climb(-750, FACING_NORTH, ROOF);
     EXPECT_TRUE(goTo(-2700, 800));
-    EXPECT_TRUE(turnTo(NORTH));
+    EXPECT_TRUE(turnTo(FACING_NORTH));
     press(PAD_CROSS);
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] {
         return gameFlagGetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE) == water_tower::BLOCK_STAYS_OUT;
@@ -58,9 +59,9 @@ TEST_F(TankPlayed, SheOpensTheCourtForGood) {
     EXPECT_TRUE(holdUntil(0, mayWalk));
     EXPECT_EQ(gMcSaveData[0].state.location.view, 3);
 
-    climb(200, SOUTH, DECK);
+    climb(200, FACING_SOUTH, DECK);
     walk({{-2200, -1700}, {-900, -2850}, {450, -2700}});
-    EXPECT_TRUE(turnTo(NORTH));
+    EXPECT_TRUE(turnTo(FACING_NORTH));
     EXPECT_TRUE(
         pressUntil(PAD_CROSS, [] { return inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_SALOON_KEY); }));
 }
@@ -72,7 +73,7 @@ protected:
     static s32 handover() { return gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS); }
     void talkToHim() {
         EXPECT_TRUE(goTo(950, -2800));
-        EXPECT_TRUE(turnTo(NORTH));
+        EXPECT_TRUE(turnTo(FACING_NORTH));
         press(PAD_CROSS);
         hold(0, 5);
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 90));

@@ -1,13 +1,13 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "rooms/saltreach_water_tank/water_tank.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 namespace {
 
@@ -54,7 +54,7 @@ TEST_F(TankRoom, BothScenesComeOnce) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BREEZEWAY_FACTORY_DOOR_PROGRESS), 1);
     leave();
     act(2);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_WATER_TANK_REACHED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_WATER_TANK_REACHED);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 3);
     leave();
     gameFlagSetNibble(GAME_FLAG_BREEZEWAY_FACTORY_DOOR_PROGRESS, 4);

@@ -1,16 +1,16 @@
 // The tower's cap: it breaks loose far above, hangs over the court for a while, and comes down.
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scenery.h"
+#include "rooms/kit/things/scenery.h"
 #include "rooms/saltreach_water_tower/run.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/room_child.h"
 
 using namespace water_tower;
 
@@ -52,9 +52,7 @@ struct Cap {
 Cap _gWay;
 
 void _put(GfxCoord& root, const VECTOR& at) {
-    root.coord.t[0] = at.vx;
-    root.coord.t[1] = at.vy;
-    root.coord.t[2] = at.vz;
+    placeAt(root.coord, at);
 }
 
 void _land(GfxCoord& root) {

@@ -1,6 +1,6 @@
 // The foot of the water tower by day: a court about a court, two chasers, and a mechanism that opens the
 // inner one for a while.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
@@ -9,15 +9,16 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/close_up.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_tower/run.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -35,31 +36,26 @@
     view(15) view(16) view(17) view(18, 160, 9) view(19, 160, 9) view(20)
 // clang-format on
 #define ROOM_WAYS_IN 4
+#define ROOM_THINGS 3 // Rounds that never run out, and medicine
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
 using namespace water_tower;
 
-AreaPlacement _gChaserPlacements[] = {
+auto _gChaserPlacements = placements({
     {.entryId = 16, .variant = 1, .x = -4465, .z = 0, .yaw = 1024},
     {.entryId = 16, .variant = 1, .x = 4200, .z = 3900, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gChaserResources[] = {
-    {.entryId = 16, .fileNumber = 216, .fileGroupIndex = 3, .taskTable = &gActor421600DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gChaserResources = resources({{.entryId = 16,
+                                     .fileNumber = 216,
+                                     .fileGroupIndex = 3,
+                                     .taskTable = &gActor421600DesertChaserTaskDesc}});
 /// After the run, and after Dunmo's story: these know nothing of the court.
-AreaPlacement _gLaterPlacements[] = {
-    {.entryId = 1, .x = -4300, .z = -800, .yaw = 2048},
-    {.entryId = 1, .x = 4500, .z = 3600, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gLaterResources[] = {
-    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gLaterPlacements = placements(
+    {{.entryId = 1, .x = -4300, .z = -800, .yaw = 2048}, {.entryId = 1, .x = 4500, .z = 3600, .yaw = 2048}});
+auto _gLaterResources =
+    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 // --- The mechanism. Its lamp shines as long as somebody can use it.
 
@@ -128,9 +124,5 @@ ROOM_LOGIC(saltreachWaterTowerRoomTask, _gSaltreachWaterTower);
 
 ROOM_EFFECTS(saltreachWaterTowerUpdateViewEffectGateTask, _gEffects);
 
-AreaVariant gSaltreachWaterTowerAreaVariants[] = {
-    {}, {_gChaserPlacements, _gChaserResources}, {_gLaterPlacements, _gLaterResources}};
-CY_LOCATION_TABLE(gSaltreachWaterTowerAreaVariants);
-/// Rounds that never run out, and medicine
-AreaObjectPlace gSaltreachWaterTowerObjectPlaces[3];
-ROOM_TABLE("saltreach_water_tower", gSaltreachWaterTowerObjectPlaces);
+ROOM_VARIANTS(gSaltreachWaterTowerAreaVariants, {1, _gChaserPlacements, _gChaserResources},
+              {2, _gLaterPlacements, _gLaterResources});

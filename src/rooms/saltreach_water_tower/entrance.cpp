@@ -4,10 +4,10 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/saltreach_water_tower/run.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/scene_task.h"
 
 using namespace water_tower;

@@ -1,14 +1,15 @@
 // The foot of the water tower by night. The way into the inner court stands open. Moths fly about its lamps,
 // and later stalkers come.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
 
@@ -25,39 +26,31 @@
     view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11, 160, 9)
 // clang-format on
 #define ROOM_WAYS_IN 4
+#define ROOM_THINGS 3 // As by day
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
 using namespace water_tower;
 
-AreaPlacement _gMothPlacements[] = {
+auto _gMothPlacements = placements({
     {.entryId = 8, .x = 4400, .y = -1700, .z = -2300},
     {.entryId = 8, .x = -4300, .y = -1800, .z = -2600},
     {.entryId = 8, .x = -4200, .y = -1600, .z = 1900},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gMothResources[] = {
-    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gMothResources =
+    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
-AreaPlacement _gThreeStalkerPlacements[] = {
-    {.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = -4700, .yaw = 1024},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 2600, .yaw = 2048},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 2200, .z = -1900, .yaw = 0},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gTwoStalkerPlacements[] = {
-    {.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = -800, .yaw = 2048},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 3600, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gThreeStalkerPlacements =
+    placements({{.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = -4700, .yaw = 1024},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 2600, .yaw = 2048},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 2200, .z = -1900, .yaw = 0}});
+auto _gTwoStalkerPlacements =
+    placements({{.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = -800, .yaw = 2048},
+                {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 3600, .yaw = 2048}});
+auto _gStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 /// It only tells where the block is.
 s32 _saltreachNightWaterTowerCommandMessage(s32 command) {
@@ -101,31 +94,6 @@ ROOM_LOGIC(saltreachNightWaterTowerRoomTask, _gSaltreachNightWaterTower);
 
 ROOM_EFFECTS(saltreachNightWaterTowerDrawGlowsTask, _gEffects);
 
-AreaVariant gSaltreachNightWaterTowerAreaVariants[22] = {
-    {},
-    {_gMothPlacements, _gMothResources},
-    {_gThreeStalkerPlacements, _gStalkerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gTwoStalkerPlacements, _gStalkerResources},
-};
-CY_LOCATION_TABLE(gSaltreachNightWaterTowerAreaVariants);
-/// As by day
-AreaObjectPlace gSaltreachNightWaterTowerObjectPlaces[3];
-ROOM_TABLE("saltreach_night_water_tower", gSaltreachNightWaterTowerObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightWaterTowerAreaVariants, {1, _gMothPlacements, _gMothResources},
+              {2, _gThreeStalkerPlacements, _gStalkerResources},
+              {21, _gTwoStalkerPlacements, _gStalkerResources});

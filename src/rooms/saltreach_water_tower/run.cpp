@@ -2,7 +2,8 @@
 
 #include "actors/actor_421600/tower_chasers.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/scenes/scene.h"
@@ -12,15 +13,14 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/saltreach_water_tower/sliding_block.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
-#include "shared/actor/steering.h"
-#include "stages/saltreach/rooms.h"
+#include "shared/moves/steering.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_rooms.h"
 
 #include <cstdlib>
 

@@ -4,8 +4,8 @@
 #include "gameplay/effects/effect.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/scenery.h"
-#include "shared/actor/creature.h"
+#include "rooms/kit/things/scenery.h"
+#include "shared/kit/creature.h"
 
 #include <iterator>
 
@@ -59,7 +59,5 @@ void slidingBlockRun(Task* task, SlidingBlock& block, ViewSet hiddenIn) {
     if (block.way != BLOCK_RESTS && !gGameSession->sceneUpdatesPaused) {
         _move(root, block, aside, up);
     }
-    root.coord.t[0] = HOME.vx + aside;
-    root.coord.t[1] = HOME.vy + up;
-    root.coord.t[2] = HOME.vz + block.z;
+    placeAt(root.coord, HOME.vx + aside, HOME.vy + up, HOME.vz + block.z);
 }

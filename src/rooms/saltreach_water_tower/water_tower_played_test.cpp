@@ -3,22 +3,22 @@
 #include "actors/actor_421600/actor_421600.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
-#include "stages/saltreach/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/saltreach/saltreach_rooms.h"
+#include "tour/player_fixture.h"
 
 namespace {
 
 using namespace water_tower;
-
-constexpr s32 EAST = 1024;
 
 class TowerPlayed : public PlayerTest {
 protected:
@@ -60,7 +60,7 @@ protected:
     void throwLever() {
         placeHer(-3750, 2000);
         hold(0, 30);
-        ASSERT_TRUE(turnTo(EAST));
+        ASSERT_TRUE(turnTo(FACING_EAST));
         press(PAD_CROSS);
         EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return mechanism() == BLOCK_IS_OUT; }));
         EXPECT_TRUE(holdUntil(0, mayWalk));

@@ -1,9 +1,10 @@
 // The airlock between the garage and the gate: a low corridor behind both, with lit signs over it.
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -78,5 +79,4 @@ DirectionWarpEntry gShelter1fAirlockWarpEntries[2] = {
 };
 CY_LOCATION_TABLE(gShelter1fAirlockWarpEntries);
 /// Nobody is ever placed here.
-AreaVariant gShelter1fAirlockAreaVariants[1];
-CY_LOCATION_TABLE(gShelter1fAirlockAreaVariants);
+EMPTY_ROOM(gShelter1fAirlockAreaVariants);

@@ -5,17 +5,18 @@
 #include "main/flow/loadflow.h"
 #include "main/flow/room_hooks.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/movie.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -127,8 +128,7 @@ constexpr GlowRow _disc(u8 view, u8 point, s16 scale, u16 color) {
 }
 constexpr GlowRow _gLamps[] = {_disc(2, 0, 768, 0x210), _disc(2, 1, 768, 0x210), _disc(2, 2, 768, 0x111),
                                _disc(2, 3, 768, 0x111), _disc(3, 4, 512, 0x200)};
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelter1fBulwark)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gLamps, .points = _gGlowPoints};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
@@ -154,5 +154,4 @@ DirectionWarpEntry gShelter1fBulwarkWarpEntries[2] = {
 };
 CY_LOCATION_TABLE(gShelter1fBulwarkWarpEntries);
 /// Nobody is ever placed here.
-AreaVariant gShelter1fBulwarkAreaVariants[1];
-CY_LOCATION_TABLE(gShelter1fBulwarkAreaVariants);
+EMPTY_ROOM(gShelter1fBulwarkAreaVariants);

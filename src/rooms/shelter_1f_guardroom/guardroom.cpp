@@ -5,12 +5,13 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/view_movie.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/view_movie.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -22,6 +23,7 @@
 #define ROOM_FLOOR_CLASS 1
 #define ROOM_POINT_LIGHTS 5
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
+#define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -114,8 +116,5 @@ DirectionWarpEntry gShelter1fGuardroomWarpEntries[1] = {{.player = {.yaw = 2048,
                                                          .departureSound = 0x55060001,
                                                          .initialView = 2}};
 CY_LOCATION_TABLE(gShelter1fGuardroomWarpEntries);
-AreaObjectPlace gShelter1fGuardroomObjectPlaces[3];
-ROOM_TABLE("shelter_1f_guardroom", gShelter1fGuardroomObjectPlaces);
 /// Nobody is ever placed here.
-AreaVariant gShelter1fGuardroomAreaVariants[1];
-CY_LOCATION_TABLE(gShelter1fGuardroomAreaVariants);
+EMPTY_ROOM(gShelter1fGuardroomAreaVariants);

@@ -1,7 +1,8 @@
 // The heliport, under an open sky. Soldiers hold it: one of them sells, and Orsk or Pell waits for Kesra.
 // Brask sits in the middle, and won't go on before he has what he has lost.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_ids.h"
@@ -13,13 +14,14 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/grid_patch.h"
 #include "rooms/kit/key_items.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/messages.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/room_child.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 #include <iterator>
 
@@ -36,6 +38,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8) view(9)  \
         view(10) view(11, 160, 9) view(12)
+#define ROOM_THINGS 3 // Orsk's gifts
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -207,22 +210,25 @@ constexpr AreaPlacement _soldier(s16 x, s16 z, s16 yaw) {
     return {.entryId = 116, .x = x, .z = z, .yaw = yaw};
 }
 constexpr AreaPlacement TALKS_AT_TENT = _soldier(420, 2640, 300), TALKS_AT_GATE = _soldier(10420, 5120, 3300),
-                        SELLS = _soldier(6960, -1500, 0), LAST = {.entryId = AREA_ENTRY_END};
-AreaPlacement _gPellPlacements[] = {
-    {.entryId = 115, .x = 860, .z = 6730, .yaw = 2048}, TALKS_AT_TENT, TALKS_AT_GATE, SELLS, LAST};
-AreaPlacement _gOrskPlacements[] = {
-    {.entryId = 144, .x = 860, .z = 6730, .yaw = 2048}, TALKS_AT_TENT, TALKS_AT_GATE, SELLS, LAST};
+                        SELLS = _soldier(6960, -1500, 0);
+auto _gPellPlacements = placements({
+    {.entryId = 115, .x = 860, .z = 6730, .yaw = 2048},
+    TALKS_AT_TENT,
+    TALKS_AT_GATE,
+    SELLS,
+});
+auto _gOrskPlacements = placements({
+    {.entryId = 144, .x = 860, .z = 6730, .yaw = 2048},
+    TALKS_AT_TENT,
+    TALKS_AT_GATE,
+    SELLS,
+});
 constexpr AreaResource SOLDIERS = {.entryId = 116, .fileNumber = 615, .taskTable = gActor161500SoldierBTasks};
-AreaResource _gPellResources[] = {
-    SOLDIERS,
-    {.entryId = 115, .fileNumber = 605, .fileGroupIndex = 1, .taskTable = &gActor260500PellTask},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gOrskResources[] = {
-    SOLDIERS,
-    {.entryId = 144, .fileNumber = 604, .fileGroupIndex = 1, .taskTable = gActor260400OrskFenwrightTasks},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gPellResources = resources(
+    {SOLDIERS, {.entryId = 115, .fileNumber = 605, .fileGroupIndex = 1, .taskTable = &gActor260500PellTask}});
+auto _gOrskResources = resources(
+    {SOLDIERS,
+     {.entryId = 144, .fileNumber = 604, .fileGroupIndex = 1, .taskTable = gActor260400OrskFenwrightTasks}});
 
 } // namespace
 
@@ -256,9 +262,5 @@ DirectionWarpEntry gShelter1fHeliportWarpEntries[2] = {
      .initialView = 3},
 };
 CY_LOCATION_TABLE(gShelter1fHeliportWarpEntries);
-AreaVariant gShelter1fHeliportAreaVariants[13] = {
-    {}, {_gPellPlacements, _gPellResources}, {_gOrskPlacements, _gOrskResources}};
-CY_LOCATION_TABLE(gShelter1fHeliportAreaVariants);
-/// Orsk's gifts
-AreaObjectPlace gShelter1fHeliportObjectPlaces[3];
-ROOM_TABLE("shelter_1f_heliport", gShelter1fHeliportObjectPlaces);
+ROOM_VARIANTS(gShelter1fHeliportAreaVariants, {1, _gPellPlacements, _gPellResources},
+              {2, _gOrskPlacements, _gOrskResources});

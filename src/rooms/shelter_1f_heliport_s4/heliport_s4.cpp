@@ -1,7 +1,8 @@
 // The heliport as the shelter's lower floors have it: an open place with doors that nobody watches.
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -29,5 +30,4 @@ DirectionWarpEntry gShelter1fHeliportS4WarpEntries[1] = {
     {.player = {.x = 8000, .z = 1632}, .companion = {.x = 8000, .z = 1632}, .initialView = 2}};
 CY_LOCATION_TABLE(gShelter1fHeliportS4WarpEntries);
 /// Nobody is ever placed here.
-AreaVariant gShelter1fHeliportS4AreaVariants[1];
-CY_LOCATION_TABLE(gShelter1fHeliportS4AreaVariants);
+EMPTY_ROOM(gShelter1fHeliportS4AreaVariants);

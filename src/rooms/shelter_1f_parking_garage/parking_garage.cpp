@@ -3,15 +3,17 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -122,13 +124,12 @@ constexpr GlowRow _gLamps[] = {
     _tube(4, 0),
     _tube(4, 3),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelter1fParkingGarage)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gLamps, .points = _gGlowPoints};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 // --- Nobody is here
 
-AreaPlacement _gNoPlacements[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gNoResources[] = {{.entryId = AREA_ENTRY_END}};
+AreaPlacement _gNoPlacements[] = {LAST_PLACEMENT};
+AreaResource _gNoResources[] = {LAST_RESOURCE};
 
 } // namespace
 
@@ -153,5 +154,4 @@ DirectionWarpEntry gShelter1fParkingGarageWarpEntries[2] = {
      .initialView = 4},
 };
 CY_LOCATION_TABLE(gShelter1fParkingGarageWarpEntries);
-AreaVariant gShelter1fParkingGarageAreaVariants[12] = {{}, {_gNoPlacements, _gNoResources}};
-CY_LOCATION_TABLE(gShelter1fParkingGarageAreaVariants);
+ROOM_VARIANTS(gShelter1fParkingGarageAreaVariants, {1, _gNoPlacements, _gNoResources});

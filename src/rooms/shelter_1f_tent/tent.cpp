@@ -1,21 +1,23 @@
 // The soldiers' tent beside the heliport. They take Kesra in when she comes up, and the story below the
 // ground is no longer what it was.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -29,6 +31,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5) view(6) view(7, 160, 9) view(8) view(9)  \
         view(10)
+#define ROOM_THINGS 4
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -119,7 +122,7 @@ void _arrive() {
                                          {GAME_FLAG_MAP_MARK_SHELTER_1BB, SHUT},
                                          {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0}};
     gameFlagsSet(CHANGES);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_TENT_REACHED);
+    objectiveSet(OBJECTIVE_TENT_REACHED);
     playerStateRestoreFullHpMp();
     areaApplySavedUpdates(_gShelter1fTentFirstArrivalAreaUpdates);
     evsStartScriptWithSkip(gActor460200TentArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
@@ -220,18 +223,15 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
 
 // --- Who is here
 
-AreaPlacement _gTentPlacements[] = {
+auto _gTentPlacements = placements({
     {.entryId = 113, .x = -2000, .z = 4700, .yaw = 2048},
     {.entryId = 116, .x = -900, .z = 5350, .yaw = 2500},
     {.entryId = 117, .x = -4150, .z = 8050, .yaw = 1500},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelter1fTentDefaultResources[] = {
-    {.entryId = 113, .fileNumber = 602, .fileGroupIndex = 3, .taskTable = &gActor460200SoldierCTaskDesc},
-    {.entryId = 116, .fileNumber = 602, .fileGroupIndex = 5, .taskTable = gActor460200SoldierBTasks},
-    {.entryId = 117, .fileNumber = 603, .fileGroupIndex = 5, .taskTable = &gActor460200SoldierATaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gShelter1fTentDefaultResources = resources(
+    {{.entryId = 113, .fileNumber = 602, .fileGroupIndex = 3, .taskTable = &gActor460200SoldierCTaskDesc},
+     {.entryId = 116, .fileNumber = 602, .fileGroupIndex = 5, .taskTable = gActor460200SoldierBTasks},
+     {.entryId = 117, .fileNumber = 603, .fileGroupIndex = 5, .taskTable = &gActor460200SoldierATaskDesc}});
 
 } // namespace
 
@@ -245,7 +245,4 @@ DirectionWarpEntry gShelter1fTentWarpEntries[1] = {{.player = {.yaw = 3072, .x =
                                                     .companion = {.yaw = 3072, .x = -638, .z = 4300},
                                                     .initialView = 2}};
 CY_LOCATION_TABLE(gShelter1fTentWarpEntries);
-AreaVariant gShelter1fTentAreaVariants[2] = {{}, {_gTentPlacements, _gShelter1fTentDefaultResources}};
-CY_LOCATION_TABLE(gShelter1fTentAreaVariants);
-AreaObjectPlace gShelter1fTentObjectPlaces[4];
-ROOM_TABLE("shelter_1f_tent", gShelter1fTentObjectPlaces);
+ROOM_VARIANTS(gShelter1fTentAreaVariants, {1, _gTentPlacements, _gShelter1fTentDefaultResources});

@@ -1,6 +1,6 @@
 // The vehicular airlock, between the garage and the bulwark. Two golems guard it. Its gate stays shut until
 // somebody in the guardroom opens it: then the lights over it pulse.
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "main/frame/display.h"
@@ -8,10 +8,12 @@
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/things/placed_thing.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 // --- Its tables
@@ -24,6 +26,7 @@
 #define ROOM_FLOOR_CLASS 1
 #define ROOM_POINT_LIGHTS 5
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
+#define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
 
 CY_MODEL_KEYED("shelter_1f_vehicular_airlock_model_03A58", gShelter1fVehicularAirlockModel03A58, 1);
@@ -150,24 +153,20 @@ void _drawGateLights(Task*) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelter1fVehicularAirlock)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gShelter1fVehicularAirlockLightPoints,
                                    .update = _drawGateLights};
 
 // --- Who guards it
 
-AreaPlacement _gGolemPlacements[] = {
+auto _gGolemPlacements = placements({
     {.entryId = 20, .x = -2600, .z = -700, .yaw = 1024},
     {.entryId = 57, .mode = 1, .x = -8600, .z = -300, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelter1fVehicularAirlockActorResources[] = {
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gShelter1fVehicularAirlockActorResources = resources(
+    {{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+     {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
 
 } // namespace
 
@@ -202,11 +201,8 @@ DirectionWarpEntry gShelter1fVehicularAirlockWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_BULWARK},
 };
 CY_LOCATION_TABLE(gShelter1fVehicularAirlockWarpEntries);
-AreaVariant gShelter1fVehicularAirlockAreaVariants[12] = {
-    {}, {_gGolemPlacements, _gShelter1fVehicularAirlockActorResources}};
-CY_LOCATION_TABLE(gShelter1fVehicularAirlockAreaVariants);
-AreaObjectPlace gShelter1fVehicularAirlockObjectPlaces[3];
-ROOM_TABLE("shelter_1f_vehicular_airlock", gShelter1fVehicularAirlockObjectPlaces);
+ROOM_VARIANTS(gShelter1fVehicularAirlockAreaVariants,
+              {1, _gGolemPlacements, _gShelter1fVehicularAirlockActorResources});
 AreaObjectSpawn gShelter1fVehicularAirlockObjectSpawns[] = {
     {.kind = INVENTORY_COLLECTION_ID_TEDDY_BEAR,
      .taskDesc = taskRowWithModel(0x62, shelter1fVehicularAirlockUpdatePlacedModelVisibilityTask,

@@ -7,19 +7,20 @@
 #include "gameplay/menus/item_menu.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
 #include "rooms/kit/key_items.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -35,6 +36,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8, 160, 9) view(9) view(10) view(11) view(12) view(13)
 #define ROOM_WAYS_IN 4
+#define ROOM_THINGS 5 // What the inner room has
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -248,8 +250,4 @@ ROOM_EFFECTS(shelterB1ArmoryDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1ArmoryAreaVariants[2];
-CY_LOCATION_TABLE(gShelterB1ArmoryAreaVariants);
-/// What the inner room has
-AreaObjectPlace gShelterB1ArmoryObjectPlaces[5];
-ROOM_TABLE("shelter_b1_armory", gShelterB1ArmoryObjectPlaces);
+EMPTY_ROOM(gShelterB1ArmoryAreaVariants);

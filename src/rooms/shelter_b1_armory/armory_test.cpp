@@ -2,16 +2,17 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/key_item_player_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/message_ids.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
+#include "tour/guide_fixture.h"
+#include "tour/key_item_player_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -50,7 +51,7 @@ protected:
 };
 
 TEST_F(Armory, OneCardBuzzesAndTheOtherOpensTheInnerRoom) {
-    constexpr s32 READER = 12, TO_WEST = 3072;
+    constexpr s32 READER = 12;
     ASSERT_TRUE(useCaption(READER) && beFree());
     useKeyItem(INVENTORY_COLLECTION_ID_STILLERS_CARD);
     ASSERT_TRUE(beFree());
@@ -64,7 +65,7 @@ TEST_F(Armory, OneCardBuzzesAndTheOtherOpensTheInnerRoom) {
     ASSERT_TRUE(goOnUntil([] { return mayWalk() && place()[0] > 5400; })) << "she is in the inner room";
     hold(0, 20);
     ASSERT_TRUE(goTo(6300, -1600));
-    turnTo(TO_WEST);
+    turnTo(FACING_WEST);
     press(PAD_CROSS);
     EXPECT_TRUE(goOnUntil([] { return mayWalk() && place()[0] < 5300; })) << "and out again";
 }

@@ -1,26 +1,27 @@
 // The control room over the freezers. The first time she is brought here a golem walks past its pane, and a
 // movie shows what lies behind it.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scenes/room_visuals.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/disc/cdqueue.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/movie.h"
-#include "rooms/kit/reflection.h"
-#include "rooms/kit/reflection_places.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/reflections/reflection.h"
+#include "rooms/kit/reflections/reflection_places.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/shelter_b1_walkways/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/shelter_b1_walkways/walkway_residents.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -105,7 +106,7 @@ void _shelterB1ControlRoomMirrorTask(Task* task) {
 constexpr AreaPlacement _watcher(u8 variant, s16 x, s16 y, s16 z, s16 yaw = 1024) {
     return {.entryId = 21, .variant = variant, .x = x, .y = y, .z = z, .yaw = yaw};
 }
-AreaPlacement _gAmoebaPlacements[] = {
+auto _gAmoebaPlacements = placements({
     _watcher(3, -350, -3000, -3800),
     _watcher(3, -350, -3000, -4800),
     _watcher(1, -350, -2200, -3000),
@@ -113,24 +114,25 @@ AreaPlacement _gAmoebaPlacements[] = {
     {.entryId = 24, .x = 3500, .z = -3400, .yaw = 2000},
     {.entryId = 24, .x = 3400, .z = -5100, .yaw = 2450},
     {.entryId = 24, .x = 2800, .z = -4300, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {WATCHER, OTHER_AMOEBA, LAST_RESOURCE};
-AreaPlacement _gWatcherPlacements[] = {_watcher(0, -600, -2000, -3500), _watcher(0, -600, -2000, -5000),
-                                       _watcher(0, 10900, -2300, -4800, 3072), LAST_PLACEMENT};
-AreaPlacement _gManyWatcherPlacements[] = {
+});
+auto _gAmoebaResources = resources({WATCHER, OTHER_AMOEBA});
+auto _gWatcherPlacements = placements({
+    _watcher(0, -600, -2000, -3500),
+    _watcher(0, -600, -2000, -5000),
+    _watcher(0, 10900, -2300, -4800, 3072),
+});
+auto _gManyWatcherPlacements = placements({
     _watcher(2, -350, -3000, -3800),
     _watcher(2, -350, -3000, -4800),
     _watcher(1, -350, -2200, -2900),
     _watcher(1, -350, -2200, -5700),
     _watcher(1, -350, -2200, -3600),
     _watcher(1, -350, -2200, -5000),
-    LAST_PLACEMENT,
-};
-AreaResource _gWatcherResources[] = {WATCHER, LAST_RESOURCE};
-AreaPlacement _gGolemPlacements[] = {{.entryId = 34, .x = 4258, .z = 2700}, LAST_PLACEMENT};
-AreaResource _gGolemResources[] = {
-    {.entryId = 34, .fileNumber = 504, .taskTable = gActor150400OstraneGolemTaskDescriptors}, LAST_RESOURCE};
+});
+auto _gWatcherResources = resources({WATCHER});
+auto _gGolemPlacements = placements({{.entryId = 34, .x = 4258, .z = 2700}});
+auto _gGolemResources =
+    resources({{.entryId = 34, .fileNumber = 504, .taskTable = gActor150400OstraneGolemTaskDescriptors}});
 
 // --- Lamps
 
@@ -167,9 +169,8 @@ constexpr GlowRow _gLamps[] = {
     _onDesk(3, viewSet(3, 6)),
     _onDesk(4, viewSet(3)),
 };
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(shelterB1ControlRoom)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB1ControlRoomGlowWorldPoints};
+    .has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gShelterB1ControlRoomGlowWorldPoints};
 
 } // namespace
 
@@ -184,20 +185,6 @@ TaskDesc gShelterB1ControlRoomMirrorTaskDesc[] = {planarReflectionRow(_shelterB1
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1ControlRoomAreaVariants[22] = {
-    {},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gWatcherPlacements, _gWatcherResources},
-    {_gWatcherPlacements, _gWatcherResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-    {},
-    {_gManyWatcherPlacements, _gWatcherResources},
-};
-CY_LOCATION_TABLE(gShelterB1ControlRoomAreaVariants);
+ROOM_VARIANTS(gShelterB1ControlRoomAreaVariants, {1, _gAmoebaPlacements, _gAmoebaResources},
+              {2, _gWatcherPlacements, _gWatcherResources}, {3, _gWatcherPlacements, _gWatcherResources},
+              {11, _gGolemPlacements, _gGolemResources}, {13, _gManyWatcherPlacements, _gWatcherResources});

@@ -1,23 +1,24 @@
 // The hall of the shelter's first basement. The lift asks for the floor, and at the other end a car leads
 // back to the mine. A stinger walks up and down between them.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/lift.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/lift.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -30,8 +31,8 @@
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 7
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9)
+#include "rooms/kit/lights/tubes.h"
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -49,23 +50,12 @@ constexpr RoomSound _gSounds[] = {{.cue = 6, .sound = 22}, {.cue = 8, .sound = S
 
 // --- Who stands here, by variant
 
-AreaPlacement _gStingerPlacements[] = {
-    {.entryId = 3, .x = -5000, .z = 0, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStingerResources[] = {
-    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaPlacement _gStalkerPlacements[] = {
-    {.entryId = 6, .x = -500, .z = -400, .yaw = 3072},
-    {.entryId = 6, .x = 4200, .z = 300, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gStingerPlacements = placements({{.entryId = 3, .x = -5000, .z = 0, .yaw = 3072}});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
+auto _gStalkerPlacements = placements(
+    {{.entryId = 6, .x = -500, .z = -400, .yaw = 3072}, {.entryId = 6, .x = 4200, .z = 300, .yaw = 1024}});
+auto _gStalkerResources = resources(
+    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 // --- Messages
 
@@ -120,7 +110,7 @@ void _shelterB1ElevatorHallStart(Task*) {
     _gSight = NOBODY_SEEN;
     if (!gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
+        objectiveSet(OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
     }
 }
 
@@ -169,10 +159,9 @@ constexpr GlowRow _gLamps[] = {
     _tube(9, 0), _carLamp(9),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1ElevatorHall),
-                                       HALO_EFFECTS(shelterB1ElevatorHall)};
-constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB1ElevatorHallGlowEndpointPairs};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB1ElevatorHallGlowEndpointPairs};
 
 } // namespace
 
@@ -185,6 +174,5 @@ ROOM_EFFECTS(shelterB1ElevatorHallDrawGlowsTask, _gEffects);
 // From the mine, the main corridor, the lift and the south walkway
 DirectionWarpEntry gShelterB1ElevatorHallWarpEntries[4];
 ROOM_TABLE("shelter_b1_elevator_hall", gShelterB1ElevatorHallWarpEntries);
-AreaVariant gShelterB1ElevatorHallAreaVariants[22] = {
-    {}, {_gStingerPlacements, _gStingerResources}, {_gStalkerPlacements, _gStalkerResources}};
-CY_LOCATION_TABLE(gShelterB1ElevatorHallAreaVariants);
+ROOM_VARIANTS(gShelterB1ElevatorHallAreaVariants, {1, _gStingerPlacements, _gStingerResources},
+              {2, _gStalkerPlacements, _gStalkerResources});

@@ -2,19 +2,19 @@
 // end.
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 #include <cstdlib>
 
 namespace {
 
-constexpr s32 EAST = 1024;
 constexpr s32 STINGER_STEP = 0x40030001;
 
 class ElevatorHallPlayed : public PlayerTest {
@@ -31,7 +31,7 @@ protected:
     void callLift() {
         EXPECT_TRUE(goTo(9300, 1000));
         EXPECT_TRUE(goTo(10200, -493));
-        EXPECT_TRUE(turnTo(EAST));
+        EXPECT_TRUE(turnTo(FACING_EAST));
         press(PAD_CROSS);
         hold(0, 10);
     }

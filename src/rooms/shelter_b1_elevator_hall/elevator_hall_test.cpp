@@ -1,10 +1,10 @@
 #include "gameplay/combat/combat.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 
@@ -75,11 +75,11 @@ TEST_F(ElevatorHall, TheCarLeadsToTheMine) {
 
 TEST_F(ElevatorHall, HerFirstVisitChangesTheObjectiveOnce) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN), 1);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B3_DUMPING_HOLE_REACHED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
+    objectiveSet(OBJECTIVE_B3_DUMPING_HOLE_REACHED);
     spawn(shelterB1ElevatorHallRoomTask);
     step();
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_B3_DUMPING_HOLE_REACHED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_B3_DUMPING_HOLE_REACHED);
 }
 
 } // namespace

@@ -1,21 +1,22 @@
 // A freezer full of golems, and fog on its floor. Later Tobrin sits among them.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/scenes/scene.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/creature.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/kit/creature.h"
+#include "stages/shelter/shelter_rooms.h"
 #include "vantic/libgte.h"
 
 // --- Its tables
@@ -45,7 +46,7 @@ bool _isTobrinHere() {
 
 /// She stops before him. Without him the wall lies far below whoever is there.
 void _putWallBefore(const Task* somebody, bool isOutOfReach) {
-    constexpr s16 ONE = 4096, WIDE = 420, HIGH = -1700, AHEAD = 360;
+    constexpr s16 WIDE = 420, HIGH = -1700, AHEAD = 360;
     constexpr s32 OUT_OF_REACH = 10000;
     static constexpr SVECTOR NORMALS[] = {{0, 0, ONE, 0}};
     static constexpr SVECTOR CORNERS[] = {
@@ -106,8 +107,8 @@ void _raiseFog(Task*) {
     for (const auto& [x, z] : _gFogOrigins) {
         const s32 angle = randomNext() & 0xFFF, radius = (randomNext() & 0x3C0) + 64;
         const s32 height = randomNext() & 255;
-        const SVECTOR at = {static_cast<s16>(x + (radius * rcos(angle) >> 12)), static_cast<s16>(-height),
-                            static_cast<s16>(z + (radius * rsin(angle) >> 12)), 0};
+        const SVECTOR at =
+            shortVector(x + (radius * rcos(angle) >> 12), -height, z + (radius * rsin(angle) >> 12));
         const s32 look = static_cast<s32>(randomNext() & 0x10FF) + LOOK;
         if (EffectWork* const fog =
                 effectSpawn(EffectRow::shelterB1GolemFreezer1FloorMistTask, nullptr, look, &at)) {
@@ -130,7 +131,7 @@ void _drawFog(const Task* task) {
     const EffectWork& fog = *effectWorkOf(task);
     EffectPoint centre;
     if (effectProject(effectCoordOf(task), &centre) && centre.depth > NEAREST) {
-        const EffectCell cell = effectCell(FOG, fog.index, FOG_PALETTE, EFFECT_BLEND_ADD);
+        const EffectCell cell = effectCell(FOG, fog.index, FOG_PALETTE, BLEND_ADD);
         effectAddSprite(centre, fog.scale * cell.span / centre.depth, fog.angle, cell, DIM);
     }
 }
@@ -138,13 +139,11 @@ void _drawFog(const Task* task) {
 // --- Who is here, by variant
 
 constexpr u8 ENTRY_TOBRIN = 104;
-AreaPlacement _gNobody[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gNobodysFiles[] = {{.entryId = AREA_ENTRY_END}};
-AreaPlacement _gTobrinPlacements[] = {{.entryId = ENTRY_TOBRIN, .x = 1470, .z = 1000, .yaw = 1195},
-                                      {.entryId = AREA_ENTRY_END}};
-AreaResource _gTobrinResources[] = {
-    {.entryId = ENTRY_TOBRIN, .fileNumber = 607, .taskTable = gActor160700TobrinHallowayTasks},
-    {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gNobody[] = {LAST_PLACEMENT};
+AreaResource _gNobodysFiles[] = {LAST_RESOURCE};
+auto _gTobrinPlacements = placements({{.entryId = ENTRY_TOBRIN, .x = 1470, .z = 1000, .yaw = 1195}});
+auto _gTobrinResources =
+    resources({{.entryId = ENTRY_TOBRIN, .fileNumber = 607, .taskTable = gActor160700TobrinHallowayTasks}});
 
 } // namespace
 
@@ -179,27 +178,5 @@ void shelterB1GolemFreezer1FloorMistTask(Task* task) {
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1GolemFreezer1AreaVariants[23] = {{},
-                                                       {_gNobody, _gNobodysFiles},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {},
-                                                       {_gTobrinPlacements, _gTobrinResources},
-                                                       {_gNobody, _gNobodysFiles}};
-CY_LOCATION_TABLE(gShelterB1GolemFreezer1AreaVariants);
+ROOM_VARIANTS(gShelterB1GolemFreezer1AreaVariants, {1, _gNobody, _gNobodysFiles},
+              {21, _gTobrinPlacements, _gTobrinResources}, {22, _gNobody, _gNobodysFiles});

@@ -1,12 +1,12 @@
 // The last chapter's way through the first basement: from the call in the parking past the soldier and up to
 // the gantry, and then the only way that is left. Once alone, once with Brask.
 #include "gameplay/areas/area.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

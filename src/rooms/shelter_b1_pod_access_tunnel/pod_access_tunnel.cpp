@@ -2,7 +2,9 @@
 // another way leads to the gantry. Whoever comes here first sees more than there is.
 #include "rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_state.h"
@@ -10,20 +12,20 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -40,6 +42,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5) view(6) view(7, 160, 9) view(8) view(9)  \
         view(10) view(11)
 #define ROOM_WAYS_IN 3
+#define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -228,10 +231,10 @@ void _shelterB1PodAccessTunnelInitializeRoomTask(Task*) {
     if (gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) == GANTRY_SEEN) {
         roomChildSpawn(_gShelterB1PodAccessTunnelPostGantryDialogueTaskDesc, 0, 0);
         gameFlagSetNibble(GAME_FLAG_POD_GANTRY_PROGRESS, ONLY_DOWN_IS_LEFT);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_POD_GANTRY_SEEN);
+        objectiveSet(OBJECTIVE_POD_GANTRY_SEEN);
     } else if (hasGirl && !gameFlagGetNibble(GAME_FLAG_B1_POD_TUNNEL_ENTRY_SCENE_SEEN)) {
         pod_access_tunnel::playVision();
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_POD_TUNNEL_REACHED);
+        objectiveSet(OBJECTIVE_B1_POD_TUNNEL_REACHED);
         gameFlagSetNibble(GAME_FLAG_B1_POD_TUNNEL_ENTRY_SCENE_SEEN, 1);
     }
 }
@@ -253,31 +256,28 @@ constexpr AreaPlacement WATCHER_AT_BEND = watcher(850, -1750, FACES_EAST),
                         WATCHER_AT_DOOR = watcher(850, -5000, FACES_EAST),
                         WATCHER_IN_EAST = watcher(7550, -1750, FACES_WEST);
 
-AreaPlacement _gGirlPlacements[] = {{.entryId = ENTRY_GIRL, .x = 1740, .z = -1700, .yaw = FACES_SOUTH},
-                                    LAST_PLACEMENT};
-AreaResource _gGirlResources[] = {
-    {.entryId = ENTRY_GIRL, .fileNumber = 410, .taskTable = &gActor141000YrelWalkerTaskDesc}, LAST_RESOURCE};
+auto _gGirlPlacements = placements({{.entryId = ENTRY_GIRL, .x = 1740, .z = -1700, .yaw = FACES_SOUTH}});
+auto _gGirlResources =
+    resources({{.entryId = ENTRY_GIRL, .fileNumber = 410, .taskTable = &gActor141000YrelWalkerTaskDesc}});
 
-AreaPlacement _gWatcherPlacements[] = {WATCHER_AT_BEND, WATCHER_IN_EAST, LAST_PLACEMENT};
-AreaPlacement _gThreeWatchersPlacements[] = {WATCHER_AT_BEND, WATCHER_AT_DOOR, WATCHER_IN_EAST,
-                                             LAST_PLACEMENT};
-AreaResource _gWatcherResources[] = {WATCHER, LAST_RESOURCE};
+auto _gWatcherPlacements = placements({WATCHER_AT_BEND, WATCHER_IN_EAST});
+auto _gThreeWatchersPlacements = placements({WATCHER_AT_BEND, WATCHER_AT_DOOR, WATCHER_IN_EAST});
+auto _gWatcherResources = resources({WATCHER});
 
-AreaPlacement _gMossbackPlacements[] = {
-    {.entryId = ENTRY_MOSSBACK, .variant = 2, .x = 2900, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
-AreaResource _gMossbackResources[] = {
-    {.entryId = ENTRY_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}, LAST_RESOURCE};
-AreaPlacement _gBrutePlacements[] = {
-    {.entryId = ENTRY_BRUTE_MOSSBACK, .x = 3600, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
-AreaResource _gBruteResources[] = {
-    {.entryId = ENTRY_BRUTE_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}, LAST_RESOURCE};
+auto _gMossbackPlacements =
+    placements({{.entryId = ENTRY_MOSSBACK, .variant = 2, .x = 2900, .z = -1750, .yaw = FACES_WEST}});
+auto _gMossbackResources =
+    resources({{.entryId = ENTRY_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}});
+auto _gBrutePlacements =
+    placements({{.entryId = ENTRY_BRUTE_MOSSBACK, .x = 3600, .z = -1750, .yaw = FACES_WEST}});
+auto _gBruteResources =
+    resources({{.entryId = ENTRY_BRUTE_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}});
 
-AreaPlacement _gRookPlacements[] = {{.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST},
-                                    LAST_PLACEMENT};
-AreaResource _gRookResources[] = {ROOK_GOLEM, LAST_RESOURCE};
-AreaPlacement _gWatchedRookPlacements[] = {
-    WATCHER_AT_BEND, {.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
-AreaResource _gWatchedRookResources[] = {WATCHER, ROOK_GOLEM, LAST_RESOURCE};
+auto _gRookPlacements = placements({{.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST}});
+auto _gRookResources = resources({ROOK_GOLEM});
+auto _gWatchedRookPlacements =
+    placements({WATCHER_AT_BEND, {.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST}});
+auto _gWatchedRookResources = resources({WATCHER, ROOK_GOLEM});
 
 // --- Its tubes, a pair of points each
 
@@ -293,13 +293,12 @@ constexpr GlowRow _gGlows[] = {
     _tube(viewSet(2), 0),       _tube(viewSet(2), 2),    _tube(viewSet(3, 4, 7), 4),
     _tube(viewSet(3, 4, 7), 6), _tube(viewSet(3, 7), 8), _tube(viewSet(3, 7), 10),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1PodAccessTunnel)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gGlows, .points = _gShelterB1PodAccessTunnelLightSegments};
+    .has = GOLEM_EFFECTS, .glows = _gGlows, .points = _gShelterB1PodAccessTunnelLightSegments};
 
 /// The map tells that it doesn't go.
 void _refuseRide() {
-    constexpr s32 NEVER = 1, MAP_MARK_SHUT = 2;
+    constexpr s32 NEVER = 1;
     if (capGetVariantKey() == NEVER) {
         gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, MAP_MARK_SHUT);
     }
@@ -323,31 +322,8 @@ ROOM_EFFECTS(shelterB1PodAccessTunnelDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1PodAccessTunnelAreaVariants[22] = {
-    {},
-    {_gGirlPlacements, _gGirlResources},
-    {_gWatcherPlacements, _gWatcherResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gBrutePlacements, _gBruteResources},
-    {},
-    {},
-    {_gRookPlacements, _gRookResources},
-    {},
-    {},
-    {},
-    {_gWatchedRookPlacements, _gWatchedRookResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gThreeWatchersPlacements, _gWatcherResources},
-};
-CY_LOCATION_TABLE(gShelterB1PodAccessTunnelAreaVariants);
-/// Medicine and rounds
-AreaObjectPlace gShelterB1PodAccessTunnelObjectPlaces[3];
-ROOM_TABLE("shelter_b1_pod_access_tunnel", gShelterB1PodAccessTunnelObjectPlaces);
+ROOM_VARIANTS(gShelterB1PodAccessTunnelAreaVariants, {1, _gGirlPlacements, _gGirlResources},
+              {2, _gWatcherPlacements, _gWatcherResources}, {3, _gMossbackPlacements, _gMossbackResources},
+              {4, _gBrutePlacements, _gBruteResources}, {7, _gRookPlacements, _gRookResources},
+              {11, _gWatchedRookPlacements, _gWatchedRookResources},
+              {21, _gThreeWatchersPlacements, _gWatcherResources});

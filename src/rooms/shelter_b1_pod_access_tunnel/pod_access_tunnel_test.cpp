@@ -1,10 +1,10 @@
 // The pods' upper station: its doors in all chapters, and where the pods go.
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 namespace {
 

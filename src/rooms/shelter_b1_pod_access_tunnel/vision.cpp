@@ -1,6 +1,6 @@
 // The first time she comes here: she falters, the picture turns grey, and a girl walks through the tunnel.
 // Something flies past her; then one looks up a shaft that isn't there, and the girl stands above.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/views/view.h"
@@ -9,12 +9,12 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/grey_picture.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/grey_picture.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/figure.h"
+#include "shared/clips/clip_list.h"
+#include "shared/figures/figure.h"
+#include "shared/scene/room_child.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 
@@ -97,9 +97,7 @@ void _panSceneCameraTask(Task* task) {
     const VECTOR down = {0, STEP * frame, 0, 0};
     VECTOR way;
     ApplyTransposeMatrixLV(&_gPannedCamera.transform, &down, &way);
-    _gPannedCamera.transform.t[0] += way.vx;
-    _gPannedCamera.transform.t[1] += way.vy;
-    _gPannedCamera.transform.t[2] += way.vz;
+    moveBy(_gPannedCamera.transform, way);
     viewQueueCamera(&_gPannedCamera);
 }
 TaskDesc _gPanSceneCameraTaskDesc = taskRow(TASK_PRIORITY_PROP, _panSceneCameraTask);
@@ -140,9 +138,6 @@ enum GirlClip : s32 {
     GIRL_WALKS,
     GIRL_STANDS = 1,
 };
-constexpr EvsCommand _she(PlayerClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
 constexpr EvsCommand _girl(GirlClip clip) {
     return scriptActorPlays(GIRL, scriptClip(clip));
 }
@@ -168,8 +163,8 @@ EvsCommand _gShelterB1PodAccessTunnelEntrySceneScript[] = {
     scriptMusicStop(0), scriptActorShown(GIRL, 0), scriptCaptions(CAPTIONS_VISION),
     sceneSelect(&_gShelterB1PodAccessTunnelEntrySceneKey), sceneLoadSound(), scriptPause(),
 
-    _she(SHE_LISTENS), scriptAt(PLAYER, &_gSheComesIn), scriptWait(0), scenePlay(), scriptPause(),
-    _she(SHE_FALTERS), scriptAt(PLAYER, &_gSheFalters), scriptWait(4), scriptRun(roomShowGrey, 12),
+    she(SHE_LISTENS), scriptAt(PLAYER, &_gSheComesIn), scriptWait(0), scenePlay(), scriptPause(),
+    she(SHE_FALTERS), scriptAt(PLAYER, &_gSheFalters), scriptWait(4), scriptRun(roomShowGrey, 12),
     scriptPause(), scriptFadeOut(30), scriptPause(), scriptFadeBack(30),
 
     scriptHide(PLAYER), scriptActorShown(GIRL, 1), scriptCommand(GIRL, &_gSlowly),
@@ -187,10 +182,10 @@ EvsCommand _gShelterB1PodAccessTunnelEntrySceneScript[] = {
     _girl(GIRL_TURNS), scriptActorAt(GIRL, &_gGirlAbove), scriptPause(),
     _girl(GIRL_SHAKES_HER_HEAD), scriptPause(), scriptFadeOut(30), scriptWait(30), scriptPause(),
 
-    scriptShow(PLAYER), scriptActorShown(GIRL, 0), _she(SHE_KNEELS), scriptAt(PLAYER, &_gSheIsBack),
+    scriptShow(PLAYER), scriptActorShown(GIRL, 0), she(SHE_KNEELS), scriptAt(PLAYER, &_gSheIsBack),
     scriptFadeBack(30), scriptWait(30), scriptBlendPictures(true), scriptWait(35), scriptBlendPictures(false),
-    _she(SHE_RISES), scriptPause(), _she(SHE_SHAKES_HER_HEAD), scriptPause(),
-    _she(SHE_LOOKS_ROUND), scriptWait(30), _she(SHE_STANDS), scriptPause(),
+    she(SHE_RISES), scriptPause(), she(SHE_SHAKES_HER_HEAD), scriptPause(),
+    she(SHE_LOOKS_ROUND), scriptWait(30), she(SHE_STANDS), scriptPause(),
     scriptLetGo(), scriptLightBack(), sceneFinish(), scriptMusic(0), scriptView(VIEW_AFTERWARDS),
     scriptWait(3), scriptEnd(),
 };

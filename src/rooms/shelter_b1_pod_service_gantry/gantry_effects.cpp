@@ -2,10 +2,10 @@
 #include "actors/actor_560800/actor_560800.h"
 #include "gameplay/effects/effect_glow.h"
 #include "main/memory/random.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/rising_sprite.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
+#include "rooms/kit/particles/rising_sprite.h"
+#include "rooms/kit/water/water.h"
 #include "rooms/shelter_b1_pod_service_gantry/pod_service_gantry.h"
 
 #include <algorithm>
@@ -19,8 +19,7 @@ void _drawOffsets(Task*) {
     std::ranges::generate(_gShelterB1PodServiceGantryGlowFlickerOffsets,
                           [] { return static_cast<u8>(randomNext()); });
 }
-constexpr RoomEffectIds _gEffectIds = {.waterSpray = EffectRow::shelterB1PodServiceGantryWaterDriftTaskU16};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .start = _drawOffsets};
+constexpr RoomEffects _gEffects = {.has = WATER_SPRAY, .start = _drawOffsets};
 
 constexpr WaterPictures _gDrops = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
                                    .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};

@@ -1,12 +1,13 @@
 // She only watches: two scenes with a movie between them, and then she is on her way back.
 #include "actors/actor_560800/actor_560800.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

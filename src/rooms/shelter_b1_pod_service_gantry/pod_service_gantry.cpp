@@ -1,18 +1,19 @@
 // The gantry over the pod, where she only watches: the scene with the chains, its movie, and what happens
 // above the pod afterwards. Then she is back in the tunnel.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/light/lights.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/movie.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 #include "vantic/libgpu.h"
 
 // --- Its tables
@@ -37,8 +38,7 @@ namespace {
 
 // --- Whose textures the scenes need. Nobody stands here.
 
-AreaPlacement _gScenePlacements[] = {
-    {.entryId = 34}, {.entryId = 101}, {.entryId = 131}, {.entryId = 59}, {.entryId = AREA_ENTRY_END}};
+auto _gScenePlacements = placements({{.entryId = 34}, {.entryId = 101}, {.entryId = 131}, {.entryId = 59}});
 constexpr AreaResource _ofScene(u16 entry, s16 file = 0) {
     return {.entryId = entry,
             .fileNumber = file,
@@ -46,8 +46,7 @@ constexpr AreaResource _ofScene(u16 entry, s16 file = 0) {
             .taskIndex = 1,
             .taskTable = gActor560800CutsceneTaskDescriptors};
 }
-AreaResource _gSceneResources[] = {
-    _ofScene(34), _ofScene(101), _ofScene(131), _ofScene(59, 608), {.entryId = AREA_ENTRY_END}};
+auto _gSceneResources = resources({_ofScene(34), _ofScene(101), _ofScene(131), _ofScene(59, 608)});
 
 // --- One scene after the other
 
@@ -141,5 +140,4 @@ ROOM_LOGIC(shelterB1PodServiceGantryRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1PodServiceGantryAreaVariants[2] = {{}, {_gScenePlacements, _gSceneResources}};
-CY_LOCATION_TABLE(gShelterB1PodServiceGantryAreaVariants);
+ROOM_VARIANTS(gShelterB1PodServiceGantryAreaVariants, {1, _gScenePlacements, _gSceneResources});

@@ -1,7 +1,7 @@
 // What the pod service gantry has for the scene with the chains.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 /// The light at a chain's tip, whose frame is composed. `color` holds by how many bits it flickers, and four
 /// bits each of red, green and blue.

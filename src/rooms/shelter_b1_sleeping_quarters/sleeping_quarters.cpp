@@ -1,21 +1,23 @@
 // The sleeping quarters of those who worked in the shelter: bunks, photographs, a game of cards that nobody
 // will finish, and a note that tells which car still goes.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
-#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/things/placed_thing.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -31,6 +33,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8) view(9) view(10)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 4 // The magazine, medicine, rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -84,43 +87,32 @@ constexpr AreaResource SLOUCH = {.entryId = 70, .fileNumber = 70, .taskTable = g
 constexpr AreaResource CREEPING_STRANGER = {
     .entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200CreepingStrangerTaskDesc};
 
-AreaPlacement _gRatPlacements[] = {
+auto _gRatPlacements = placements({
     {.entryId = 7, .x = 1700, .z = 4600, .yaw = 1800},
     {.entryId = 7, .x = 5900, .z = 2300, .yaw = 3072},
     {.entryId = 7, .x = 8950, .z = 2100, .yaw = 100},
     {.entryId = 70, .x = 10900, .z = 4000, .yaw = 3300},
-    LAST_PLACEMENT,
-};
-AreaResource _gRatResources[] = {
-    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc},
-    SLOUCH,
-    LAST_RESOURCE,
-};
-AreaPlacement _gMixedPlacements[] = {
+});
+auto _gRatResources = resources(
+    {{.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc}, SLOUCH});
+auto _gMixedPlacements = placements({
     {.entryId = 70, .x = 1700, .z = 4600, .yaw = 1800},
     {.entryId = 72, .x = 5500, .z = 2500, .yaw = 3072},
     {.entryId = 72, .x = 10900, .z = 4000, .yaw = 3300},
-    LAST_PLACEMENT,
-};
-AreaResource _gMixedResources[] = {SLOUCH, CREEPING_STRANGER, LAST_RESOURCE};
-AreaPlacement _gShelterB1SleepingQuartersVariant3Placements[] = {
-    {.entryId = 72, .x = 1700, .z = 4600, .yaw = 1800},
-    {.entryId = 72, .x = 5500, .z = 2500, .yaw = 3072},
-    {.entryId = 72, .x = 8950, .z = 2100, .yaw = 100},
-    {.entryId = 72, .x = 10900, .z = 4000, .yaw = 3300},
-    LAST_PLACEMENT,
-};
-AreaResource _gShelterB1SleepingQuartersVariant3Resources[] = {CREEPING_STRANGER, LAST_RESOURCE};
-AreaPlacement _gKnightPlacements[] = {{.entryId = 22, .x = 10900, .z = 4200, .yaw = 3072}, LAST_PLACEMENT};
-AreaResource _gKnightResources[] = {
-    {.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 10900, .z = 4200, .yaw = 3072}, LAST_PLACEMENT};
-AreaResource _gBishopResources[] = {
-    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
-    LAST_RESOURCE,
-};
+});
+auto _gMixedResources = resources({SLOUCH, CREEPING_STRANGER});
+auto _gShelterB1SleepingQuartersVariant3Placements =
+    placements({{.entryId = 72, .x = 1700, .z = 4600, .yaw = 1800},
+                {.entryId = 72, .x = 5500, .z = 2500, .yaw = 3072},
+                {.entryId = 72, .x = 8950, .z = 2100, .yaw = 100},
+                {.entryId = 72, .x = 10900, .z = 4000, .yaw = 3300}});
+auto _gShelterB1SleepingQuartersVariant3Resources = resources({CREEPING_STRANGER});
+auto _gKnightPlacements = placements({{.entryId = 22, .x = 10900, .z = 4200, .yaw = 3072}});
+auto _gKnightResources = resources(
+    {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
+auto _gBishopPlacements = placements({{.entryId = 39, .x = 10900, .z = 4200, .yaw = 3072}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- Lamps: tubes between two points, and a red light that somebody has left on
 
@@ -190,8 +182,7 @@ void _drawRedLight(Task*) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(shelterB1SleepingQuarters)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gShelterB1SleepingQuartersGlowPoints,
                                    .update = _drawRedLight};
@@ -204,34 +195,11 @@ ROOM_EFFECTS(shelterB1SleepingQuartersDrawViewLightsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1SleepingQuartersAreaVariants[22] = {
-    {},
-    {_gRatPlacements, _gRatResources},
-    {_gMixedPlacements, _gMixedResources},
-    {_gShelterB1SleepingQuartersVariant3Placements, _gShelterB1SleepingQuartersVariant3Resources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gKnightPlacements, _gKnightResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gBishopPlacements, _gBishopResources},
-};
-CY_LOCATION_TABLE(gShelterB1SleepingQuartersAreaVariants);
-/// The magazine, medicine, rounds
-AreaObjectPlace gShelterB1SleepingQuartersObjectPlaces[4];
-ROOM_TABLE("shelter_b1_sleeping_quarters", gShelterB1SleepingQuartersObjectPlaces);
+ROOM_VARIANTS(gShelterB1SleepingQuartersAreaVariants, {1, _gRatPlacements, _gRatResources},
+              {2, _gMixedPlacements, _gMixedResources},
+              {3, _gShelterB1SleepingQuartersVariant3Placements,
+               _gShelterB1SleepingQuartersVariant3Resources},
+              {11, _gKnightPlacements, _gKnightResources}, {21, _gBishopPlacements, _gBishopResources});
 AreaObjectSpawn gShelterB1SleepingQuartersObjectSpawns[] = {
     {.kind = INVENTORY_COLLECTION_ID_LUMORA_MAGAZINE,
      .taskDesc = taskRowWithModel(PRIORITY_OF_THINGS, shelterB1SleepingQuartersAreaObjectTask,

@@ -2,12 +2,12 @@
 // disinfectant, which comes out of 64 nozzles in four lines.
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/coord.h"
 #include "gameplay/views/view.h"
 #include "main/memory/random.h"
+#include "main/models/coord.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -190,8 +190,7 @@ void _drawPuff(const Task* task) {
     const EffectWork& puff = *effectWorkOf(task);
     EffectPoint centre;
     if (effectProject(effectCoordOf(task), &centre)) {
-        const EffectCell cell =
-            effectCell(PUFF, (puff.age - 1) / puff.period, PUFF_PALETTE, EFFECT_BLEND_ADD);
+        const EffectCell cell = effectCell(PUFF, (puff.age - 1) / puff.period, PUFF_PALETTE, BLEND_ADD);
         effectAddSprite(centre, puff.scale * cell.span / centre.depth, puff.angle, cell, nullptr);
     }
 }

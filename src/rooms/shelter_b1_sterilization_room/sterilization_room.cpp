@@ -2,29 +2,31 @@
 // comes back from the pods has to pass its chamber, and that is a trap. Later a soldier waits in the hall.
 #include "rooms/shelter_b1_sterilization_room/sterilization_room.h"
 
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/box_lid.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/services/call.h"
 #include "rooms/kit/sounds.h"
-#include "shared/actor/creature.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/fade.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables. Its states: as it is, while it sprays, and in the last chapter, when its ceiling has come
 // down. The spray has a light of its own.
@@ -56,6 +58,7 @@ ROOM_TABLE("shelter_b1_sterilization_room", _gShelterB1SterilizationRoomTrapLigh
             view(15) view(16) view(17) view(18) view(19) view(20) view(21) view(22) view(23, 160, 9)         \
                 view(24, 160, 9)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 4 // The telephone, a box, medicine
 #include "rooms/kit/room_tables.h"
 
 using namespace sterilization_room;
@@ -360,7 +363,7 @@ bool _isSoldierHere() {
 
 /// Nobody walks through him.
 void _putWallsAround(const Task* soldier) {
-    constexpr s16 ONE = 4096, WIDE = 340, HIGH = -1700;
+    constexpr s16 WIDE = 340, HIGH = -1700;
     static constexpr SVECTOR NORMALS[] = {{-ONE, 0, 0, 0}, {0, 0, -ONE, 0}, {ONE, 0, 0, 0}, {0, 0, ONE, 0}};
     static constexpr SVECTOR CORNERS[] = {
         {-WIDE, 0, WIDE, 0},    {-WIDE, HIGH, WIDE, 0}, {-WIDE, HIGH, -WIDE, 0}, {-WIDE, 0, -WIDE, 0},
@@ -420,13 +423,11 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
 // --- Who is here, by variant
 
 constexpr u8 ENTRY_SOLDIER = 60;
-AreaPlacement _gNobody[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gNobodysFiles[] = {{.entryId = AREA_ENTRY_END}};
-AreaPlacement _gSoldierPlacements[] = {{.entryId = ENTRY_SOLDIER, .x = 6080, .z = 4000, .yaw = 3129},
-                                       {.entryId = AREA_ENTRY_END}};
-AreaResource _gSoldierResources[] = {
-    {.entryId = ENTRY_SOLDIER, .fileNumber = 606, .taskTable = &gActor160600PlacedActorTask},
-    {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gNobody[] = {LAST_PLACEMENT};
+AreaResource _gNobodysFiles[] = {LAST_RESOURCE};
+auto _gSoldierPlacements = placements({{.entryId = ENTRY_SOLDIER, .x = 6080, .z = 4000, .yaw = 3129}});
+auto _gSoldierResources =
+    resources({{.entryId = ENTRY_SOLDIER, .fileNumber = 606, .taskTable = &gActor160600PlacedActorTask}});
 
 } // namespace
 
@@ -434,17 +435,8 @@ ROOM_LOGIC(shelterB1SterilizationRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1SterilizationRoomAreaVariants[7] = {{},
-                                                          {_gNobody, _gNobodysFiles},
-                                                          {},
-                                                          {},
-                                                          {},
-                                                          {_gSoldierPlacements, _gSoldierResources},
-                                                          {_gNobody, _gNobodysFiles}};
-CY_LOCATION_TABLE(gShelterB1SterilizationRoomAreaVariants);
-/// The telephone, a box, medicine
-AreaObjectPlace gShelterB1SterilizationRoomObjectPlaces[4];
-ROOM_TABLE("shelter_b1_sterilization_room", gShelterB1SterilizationRoomObjectPlaces);
+ROOM_VARIANTS(gShelterB1SterilizationRoomAreaVariants, {1, _gNobody, _gNobodysFiles},
+              {5, _gSoldierPlacements, _gSoldierResources}, {6, _gNobody, _gNobodysFiles});
 CY_MODEL_KEYED("model/meridane_sanctuary/_gItemBoxModel", gShelterB1SterilizationRoomItemBoxModel, 3);
 AreaObjectSpawn gShelterB1SterilizationRoomObjectSpawns[] = {
     {.kind = 0x707,

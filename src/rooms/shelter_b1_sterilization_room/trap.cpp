@@ -9,20 +9,20 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_object.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/crossfade.h"
-#include "rooms/kit/heroine.h"
+#include "rooms/kit/panels/crossfade.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/shelter_b1_sterilization_room/sterilization_room.h"
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
 
 using namespace sterilization_room;
 
@@ -59,9 +59,6 @@ enum TrapClip : s32 {
     SHE_KNEELS_AT_HATCH,
     SHE_DROPS,
 };
-constexpr EvsCommand _she(TrapClip clip) {
-    return scriptPlayerPlays(scriptClip(clip));
-}
 
 constexpr ActorTransform _gInSpray = {{5540, 0, 8600, 0}, {0, 2047, 0, 0}},
                          _gAtHatch = {{5876, 0, 10450, 0}, {0, 512, 0, 0}};
@@ -172,15 +169,15 @@ constexpr s32 CAPTIONS_TRAP = 7;
 
 // clang-format off
 EvsCommand _gShelterB1SterilizationRoomTrapEntryScript[] = {
-    scriptSkipKeepsSound(), scriptAddClips(PLAYER, &_gTrapBank), _she(SHE_STOPS),
+    scriptSkipKeepsSound(), scriptAddClips(PLAYER, &_gTrapBank), she(SHE_STOPS),
     scriptSound(SOUND_LOCKS), scriptSound(SOUND_ALARM),
     scriptRun(_beginOnce, TRAP_CROSSFADE), scriptWait(0), scriptView(11), RED_LIGHT, scriptWait(16),
-    _she(SHE_LOOKS_UP), scriptWait(30),
+    she(SHE_LOOKS_UP), scriptWait(30),
     scriptView(14), scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gInSpray),
-    _she(SHE_SHIELDS_HERSELF), scriptWait(0), scriptSound(SOUND_SPRAY), scriptWait(30),
+    she(SHE_SHIELDS_HERSELF), scriptWait(0), scriptSound(SOUND_SPRAY), scriptWait(30),
     scriptView(15), scriptWait(90),
     scriptView(16), scriptCaptions(CAPTIONS_TRAP), scriptPause(),
-    _she(SHE_CRIES_OUT), scriptSound(SOUND_CRY), scriptPause(), scriptPause(),
+    she(SHE_CRIES_OUT), scriptSound(SOUND_CRY), scriptPause(), scriptPause(),
     scriptRun(_beginOnce, TRAP_ROOM_CHANGES), scriptWait(3), scriptRun(_beginOnce, TRAP_HURTS),
     scriptLetGo(), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptViewBack(), scriptRun(_lowerTrapSounds),
     scriptMusic(1), scriptEnd(),
@@ -204,9 +201,9 @@ void _fallIntoGarbage() {
 }
 
 EvsCommand _gShelterB1SterilizationRoomTrapEscapeScript[] = {
-    scriptSound(SOUND_HATCH), scriptAddClips(PLAYER, &_gTrapBank), _she(SHE_KNEELS_AT_HATCH),
+    scriptSound(SOUND_HATCH), scriptAddClips(PLAYER, &_gTrapBank), she(SHE_KNEELS_AT_HATCH),
     scriptAt(PLAYER, &_gAtHatch), RED_LIGHT, scriptView(17), scriptWait(90),
-    scriptView(18), _she(SHE_DROPS), scriptWait(0), scriptSound(SOUND_FALLS), scriptWait(100),
+    scriptView(18), she(SHE_DROPS), scriptWait(0), scriptSound(SOUND_FALLS), scriptWait(100),
     scriptLetGo(), scriptLightBack(), scriptRun(_fallIntoGarbage), scriptEnd(),
 };
 EvsCommand _gShelterB1SterilizationRoomTrapEscapeSkipScript[] = {

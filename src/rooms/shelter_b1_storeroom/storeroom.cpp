@@ -1,17 +1,19 @@
 // The storeroom between both walkways: two aisles along rows of shelves. The armory's door opens from its
 // other side alone, and in the last chapter nobody gets out to the walkways.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/shelter_b1_walkways/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/shelter_b1_walkways/walkway_residents.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -26,8 +28,9 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)
 #define ROOM_WAYS_IN 3
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -44,20 +47,16 @@ constexpr RoomSound _gSounds[] = {{.cue = 8, .sound = 0x540B0008},
 
 // --- Who lives here, by variant
 
-AreaPlacement _gStrangerPlacements[] = {
-    {.entryId = 18, .variant = 16, .mode = 1, .x = 3000, .z = 1350, .yaw = 1024},
-    {.entryId = 18, .variant = 16, .mode = 1, .x = -500, .z = -1550, .yaw = 3072},
-    {.entryId = 7, .x = 6200, .z = -600, .yaw = 700},
-    {.entryId = 7, .x = 6200, .z = -100, .yaw = 900},
-    {.entryId = 7, .x = 6250, .yaw = 1700},
-    LAST_PLACEMENT,
-};
-AreaResource _gStrangerResources[] = {
-    {.entryId = 18, .fileNumber = 18, .fileGroupIndex = 3, .taskTable = &gActor401800OddStrangerTaskDesc},
-    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gAmoebaPlacements[] = {
+auto _gStrangerPlacements =
+    placements({{.entryId = 18, .variant = 16, .mode = 1, .x = 3000, .z = 1350, .yaw = 1024},
+                {.entryId = 18, .variant = 16, .mode = 1, .x = -500, .z = -1550, .yaw = 3072},
+                {.entryId = 7, .x = 6200, .z = -600, .yaw = 700},
+                {.entryId = 7, .x = 6200, .z = -100, .yaw = 900},
+                {.entryId = 7, .x = 6250, .yaw = 1700}});
+auto _gStrangerResources = resources(
+    {{.entryId = 18, .fileNumber = 18, .fileGroupIndex = 3, .taskTable = &gActor401800OddStrangerTaskDesc},
+     {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc}});
+auto _gAmoebaPlacements = placements({
     {.entryId = 24, .mode = 1, .x = -3750, .z = 2050, .yaw = 1900},
     {.entryId = 24, .x = 6200, .z = -300, .yaw = 1200},
     {.entryId = 24, .x = 6100, .z = -200, .yaw = 1024},
@@ -65,21 +64,17 @@ AreaPlacement _gAmoebaPlacements[] = {
     {.entryId = 24, .x = 3300, .z = 1000, .yaw = 900},
     {.entryId = 24, .x = -1850, .yaw = 1024},
     {.entryId = 24, .x = -500, .z = -1550, .yaw = 800},
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {AMOEBA, LAST_RESOURCE};
-AreaPlacement _gStingerPlacements[] = {
+});
+auto _gAmoebaResources = resources({AMOEBA});
+auto _gStingerPlacements = placements({
     {.entryId = 3, .x = 4000, .z = 1300, .yaw = 3072},
     {.entryId = 3, .mode = 1, .x = -1000, .z = -1300, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gStingerResources[] = {STINGER, LAST_RESOURCE};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 20, .variant = 8, .mode = 1, .x = -3000, .z = 1400, .yaw = 1024},
-    {.entryId = 56, .variant = 6, .mode = 1, .x = 3000, .z = -1400, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {PAWN, OTHER_GUNNER, LAST_RESOURCE};
+});
+auto _gStingerResources = resources({STINGER});
+auto _gGolemPlacements =
+    placements({{.entryId = 20, .variant = 8, .mode = 1, .x = -3000, .z = 1400, .yaw = 1024},
+                {.entryId = 56, .variant = 6, .mode = 1, .x = 3000, .z = -1400, .yaw = 3072}});
+auto _gGolemResources = resources({PAWN, OTHER_GUNNER});
 
 // --- Messages
 
@@ -178,11 +173,9 @@ constexpr GlowRow _gLamps[] = {
     _bulb(6, BULBS_NORTH_EAST + 2),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1Storeroom),
-                                       FIREBALL_EFFECTS(shelterB1Storeroom),
-                                       HALO_EFFECTS(shelterB1Storeroom)};
-constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB1StoreroomLampGlowPoints};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB1StoreroomLampGlowPoints};
 
 } // namespace
 
@@ -192,20 +185,6 @@ ROOM_EFFECTS(shelterB1StoreroomDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaObjectPlace gShelterB1StoreroomObjectPlaces[3];
-ROOM_TABLE("shelter_b1_storeroom", gShelterB1StoreroomObjectPlaces);
-AreaVariant gShelterB1StoreroomAreaVariants[22] = {
-    {},
-    {_gStrangerPlacements, _gStrangerResources},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gStingerPlacements, _gStingerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gShelterB1StoreroomAreaVariants);
+ROOM_VARIANTS(gShelterB1StoreroomAreaVariants, {1, _gStrangerPlacements, _gStrangerResources},
+              {2, _gAmoebaPlacements, _gAmoebaResources}, {3, _gStingerPlacements, _gStingerResources},
+              {11, _gGolemPlacements, _gGolemResources});

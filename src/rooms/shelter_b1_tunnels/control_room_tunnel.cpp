@@ -1,13 +1,12 @@
 // The tunnel from the main corridor to the control room.
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b1_tunnels/tunnel.h"
-#include "rooms/shelter_b1_walkways/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/shelter_b1_walkways/walkway_residents.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -33,19 +32,19 @@ using namespace b1_tunnels;
     {.entryId = 21, .variant = how, .x = 400, .y = -2000, .z = 800, .yaw = 1024}, {                          \
         .entryId = 21, .variant = how, .x = 400, .y = -2000, .z = -650, .yaw = 1024                          \
     }
-AreaPlacement _gAmoebaPlacements[] = {WATCHERS(2),
-                                      {.entryId = 24, .x = 2650, .z = -350, .yaw = 700},
-                                      {.entryId = 24, .x = 2250, .z = 650, .yaw = 1300},
-                                      LAST_PLACEMENT};
-AreaResource _gAmoebaResources[] = {WATCHER, OTHER_AMOEBA, LAST_RESOURCE};
-AreaPlacement _gWatchedMossbackPlacements[] = {
-    WATCHERS(2), {.entryId = 11, .x = 2600, .yaw = 3072}, LAST_PLACEMENT};
-AreaResource _gWatchedMossbackResources[] = {WATCHER, OTHER_MOSSBACK, LAST_RESOURCE};
-AreaPlacement _gMossbackPlacements[] = {{.entryId = 11, .x = 1500, .z = 140}, LAST_PLACEMENT};
-AreaResource _gMossbackResources[] = {MOSSBACK, LAST_RESOURCE};
-AreaPlacement _gPawnPlacements[] = {
-    WATCHERS(3), {.entryId = 20, .variant = 4, .mode = 1, .x = 1500, .yaw = 1024}, LAST_PLACEMENT};
-AreaResource _gPawnResources[] = {WATCHER, OTHER_PAWN, LAST_RESOURCE};
+auto _gAmoebaPlacements = placements({
+    WATCHERS(2),
+    {.entryId = 24, .x = 2650, .z = -350, .yaw = 700},
+    {.entryId = 24, .x = 2250, .z = 650, .yaw = 1300},
+});
+auto _gAmoebaResources = resources({WATCHER, OTHER_AMOEBA});
+auto _gWatchedMossbackPlacements = placements({WATCHERS(2), {.entryId = 11, .x = 2600, .yaw = 3072}});
+auto _gWatchedMossbackResources = resources({WATCHER, OTHER_MOSSBACK});
+auto _gMossbackPlacements = placements({{.entryId = 11, .x = 1500, .z = 140}});
+auto _gMossbackResources = resources({MOSSBACK});
+auto _gPawnPlacements =
+    placements({WATCHERS(3), {.entryId = 20, .variant = 4, .mode = 1, .x = 1500, .yaw = 1024}});
+auto _gPawnResources = resources({WATCHER, OTHER_PAWN});
 #undef WATCHERS
 
 constexpr RoomLogic _gShelterB1ControlRoomAccessTunnel = {.doors = onMessage<openDoors<resolveInShelter>>};
@@ -59,10 +58,9 @@ constexpr GlowRow _gLamps[] = {
     tube(2, TUBE_NORTH_EAST, 1024),  tube(2, TUBE_SOUTH_EAST, 1024),  redLamp(2),
     tube(3, TUBE_NORTH_WEST, -1024), tube(3, TUBE_SOUTH_WEST, -1024),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1ControlRoomAccessTunnel),
-                                       FIREBALL_EFFECTS(shelterB1ControlRoomAccessTunnel)};
-constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB1ControlRoomAccessTunnelGlowPoints};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB1ControlRoomAccessTunnelGlowPoints};
 
 } // namespace
 
@@ -72,18 +70,6 @@ ROOM_EFFECTS(shelterB1ControlRoomAccessTunnelDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1ControlRoomAccessTunnelAreaVariants[22] = {
-    {},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gWatchedMossbackPlacements, _gWatchedMossbackResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gPawnPlacements, _gPawnResources},
-};
-CY_LOCATION_TABLE(gShelterB1ControlRoomAccessTunnelAreaVariants);
+ROOM_VARIANTS(gShelterB1ControlRoomAccessTunnelAreaVariants, {1, _gAmoebaPlacements, _gAmoebaResources},
+              {2, _gWatchedMossbackPlacements, _gWatchedMossbackResources},
+              {3, _gMossbackPlacements, _gMossbackResources}, {11, _gPawnPlacements, _gPawnResources});

@@ -1,14 +1,13 @@
 // The tunnel from the main corridor to the golems' freezers and the car park. Its door in the corridor has no
 // current until the terminal room gives it some.
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b1_tunnels/tunnel.h"
-#include "rooms/shelter_b1_walkways/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/shelter_b1_walkways/walkway_residents.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -21,6 +20,7 @@
 #define ROOM_POINT_LIGHTS 4
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 2
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -38,12 +38,11 @@ using namespace b1_tunnels;
         {.entryId = 21, .variant = 1, .x = 2700, .y = -1900, .z = 970, .yaw = 2048}, {                       \
         .entryId = 21, .variant = 1, .x = 2700, .y = -1900, .z = -800                                        \
     }
-AreaPlacement _gStingerPlacements[] = {
-    WATCHERS, {.entryId = 3, .x = 4500, .z = 80, .yaw = 3072}, LAST_PLACEMENT};
-AreaResource _gStingerResources[] = {WATCHER, OTHER_STINGER, LAST_RESOURCE};
-AreaPlacement _gRookPlacements[] = {
-    WATCHERS, {.entryId = 23, .variant = 4, .mode = 1, .x = 1500, .yaw = 1024}, LAST_PLACEMENT};
-AreaResource _gRookResources[] = {WATCHER, ROOK, LAST_RESOURCE};
+auto _gStingerPlacements = placements({WATCHERS, {.entryId = 3, .x = 4500, .z = 80, .yaw = 3072}});
+auto _gStingerResources = resources({WATCHER, OTHER_STINGER});
+auto _gRookPlacements =
+    placements({WATCHERS, {.entryId = 23, .variant = 4, .mode = 1, .x = 1500, .yaw = 1024}});
+auto _gRookResources = resources({WATCHER, ROOK});
 #undef WATCHERS
 
 constexpr RoomLogic _gShelterB1TransferTunnel = {.doors = onMessage<openDoors<resolveInShelter>>};
@@ -58,10 +57,8 @@ constexpr GlowRow _gLamps[] = {
     tube(3, TUBE_SOUTH_EAST, 2048), redLamp(3), tube(4, TUBE_NORTH_WEST, 0),
     tube(4, TUBE_SOUTH_WEST, 2048),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1TransferTunnel),
-                                       HALO_EFFECTS(shelterB1TransferTunnel)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB1TransferTunnelGlowPoints};
+    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gShelterB1TransferTunnelGlowPoints};
 
 } // namespace
 
@@ -71,9 +68,5 @@ ROOM_EFFECTS(shelterB1TransferTunnelDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaObjectPlace gShelterB1TransferTunnelObjectPlaces[2];
-ROOM_TABLE("shelter_b1_transfer_tunnel", gShelterB1TransferTunnelObjectPlaces);
-AreaVariant gShelterB1TransferTunnelAreaVariants[22] = {
-    {}, {_gStingerPlacements, _gStingerResources}, {}, {}, {}, {}, {}, {}, {}, {},
-    {}, {_gRookPlacements, _gRookResources}};
-CY_LOCATION_TABLE(gShelterB1TransferTunnelAreaVariants);
+ROOM_VARIANTS(gShelterB1TransferTunnelAreaVariants, {1, _gStingerPlacements, _gStingerResources},
+              {11, _gRookPlacements, _gRookResources});

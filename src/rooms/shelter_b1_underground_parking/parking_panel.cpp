@@ -2,7 +2,7 @@
 // the lift bring what stands there.
 #include "rooms/shelter_b1_underground_parking/underground_parking.h"
 
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"
@@ -12,8 +12,8 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/glows.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/lights/glows.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/kit/room_state.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 // telephone rings, and she can't leave before she has answered.
 #include "rooms/shelter_b1_underground_parking/underground_parking.h"
 
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_actor.h"
@@ -13,24 +13,25 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
 #include "rooms/kit/key_items.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/services/room_ambience.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_rooms.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/libgpu.h"
 
 #include <iterator>
@@ -74,6 +75,7 @@
             view(16) view(17, 160, 9) view(18) view(19, 160, 9) view(20) view(21) view(22) view(23, 160, 9)  \
                 view(24)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 4 // Telephone, medicine, rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -208,15 +210,12 @@ TaskDesc _gGetInTaskDesc = taskRow(TASK_PRIORITY_PROP, _resolveRoom6ChoiceTask);
 void _shelterB1UndergroundParkingSetRoom(s32 state) {
     roomSetState(static_cast<u8>(state), true);
 }
-void _shelterB1UndergroundParkingSetPlayerTickHold(s32 isHeld) {
-    gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
-}
 
 EvsCommand _gShelterB1UndergroundParkingElectricCarSceneScript[] = {
     scriptCaptions(CAPTION_WAKES),
     scriptFadeOut(1),
     scriptWait(2),
-    scriptRun(_shelterB1UndergroundParkingSetPlayerTickHold, 0),
+    scriptHoldHer(0),
     scriptRun(SetDispMask, 1),
     scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE, 10>),
     scriptSound(0x54140003),
@@ -244,7 +243,7 @@ void _startRoom7SceneTask(Task* task) {
         return;
     }
     SetDispMask(0);
-    _shelterB1UndergroundParkingSetPlayerTickHold(1);
+    scriptSetHerHeld(1);
     gGameSession->hideHud = 1;
     evsStartScriptWithSkip(_gShelterB1UndergroundParkingElectricCarSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            _gShelterB1UndergroundParkingElectricCarSceneSkipScript);
@@ -544,14 +543,9 @@ constexpr RoomEffects _gEffects = {
 
 // --- Who stands here: only the soldier who sells, once the other one has talked
 
-AreaPlacement _gSoldierPlacements[] = {
-    {.entryId = 15, .x = 3500, .z = -3300, .yaw = 3400},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSoldierResources[] = {
-    {.entryId = 15, .fileNumber = 615, .taskTable = gActor161500SoldierBTasks},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSoldierPlacements = placements({{.entryId = 15, .x = 3500, .z = -3300, .yaw = 3400}});
+auto _gSoldierResources =
+    resources({{.entryId = 15, .fileNumber = 615, .taskTable = gActor161500SoldierBTasks}});
 
 } // namespace
 
@@ -565,11 +559,4 @@ ROOM_EFFECTS(shelterB1UndergroundParkingDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1UndergroundParkingAreaVariants[22] = {
-    {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {},
-    {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {_gSoldierPlacements, _gSoldierResources},
-};
-CY_LOCATION_TABLE(gShelterB1UndergroundParkingAreaVariants);
-/// Telephone, medicine, rounds
-AreaObjectPlace gShelterB1UndergroundParkingObjectPlaces[4];
-ROOM_TABLE("shelter_b1_underground_parking", gShelterB1UndergroundParkingObjectPlaces);
+ROOM_VARIANTS(gShelterB1UndergroundParkingAreaVariants, {21, _gSoldierPlacements, _gSoldierResources});

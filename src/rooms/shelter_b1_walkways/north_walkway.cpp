@@ -1,19 +1,20 @@
 // The walkway from the storeroom to the sleeping quarters. Both of its doors play a scene when they are first
 // used. Later a stinger waits here, and once it is dead she has something to say.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/after_battle.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "rooms/shelter_b1_walkways/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/after_battle.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/shelter_b1_walkways/walkway_residents.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -44,41 +45,39 @@ constexpr StagedDoor _gQuartersDoor = {
 
 // --- Who lives here, by variant
 
-AreaPlacement _gAmoebaPlacements[] = {
-    {.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4900, .yaw = 1024},
-    {.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4000, .yaw = 1024},
-    {.entryId = 24, .x = 1500, .z = 2900, .yaw = 800},
-    {.entryId = 24, .x = 2500, .z = 2100, .yaw = 2300},
-    {.entryId = 24, .x = 1500, .z = -1200, .yaw = 1900},
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {WATCHER, OTHER_AMOEBA, LAST_RESOURCE};
-AreaPlacement _gStingerPlacements[] = {{.entryId = 3, .x = 2000, .z = 4000, .yaw = 3072}, LAST_PLACEMENT};
-AreaResource _gStingerResources[] = {STINGER, LAST_RESOURCE};
-AreaPlacement _gSlouchPlacements[] = {
-    {.entryId = 70, .x = 1750, .z = -1050, .yaw = 2400}, {.entryId = 70, .x = 2300, .z = 3600, .yaw = 3600},
-    {.entryId = 46, .x = 2550, .z = 4500, .yaw = 500},   {.entryId = 46, .x = 500, .z = 3600, .yaw = 3300},
-    {.entryId = 46, .x = 1850, .z = 2050, .yaw = 1500},  {.entryId = 47, .x = -1800, .z = 4500, .yaw = 2100},
-    {.entryId = 47, .x = -350, .z = 3900, .yaw = 3050},  {.entryId = 47, .x = 1550, .z = -2000, .yaw = 1800},
-    {.entryId = 47, .x = 2550, .z = -2400, .yaw = 2500}, LAST_PLACEMENT,
-};
-AreaResource _gSlouchResources[] = {
-    {.entryId = 70, .fileNumber = 70, .taskTable = gActor107000SlouchTaskDescs},
-    {.entryId = 46, .fileNumber = 46, .fileGroupIndex = 1, .taskTable = &gActor204600SucklercephTaskDesc},
-    {.entryId = 47, .fileNumber = 46, .fileGroupIndex = 1, .taskTable = &gActor204600SkullStalkerTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {{.entryId = 11, .x = 2000, .z = 1600}, LAST_PLACEMENT};
-AreaResource _gMossbackResources[] = {MOSSBACK, LAST_RESOURCE};
-AreaPlacement _gRookPlacements[] = {
-    {.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4900, .yaw = 1024},
-    {.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4000, .yaw = 1024},
-    {.entryId = 21, .variant = 1, .x = 2000, .y = -1900, .z = 5100, .yaw = 2048},
-    {.entryId = 21, .variant = 1, .x = 3200, .y = -1900, .z = 4000, .yaw = 3072},
-    {.entryId = 57, .x = -500, .z = 4000, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gRookResources[] = {WATCHER, ROOK_GUNNER, LAST_RESOURCE};
+auto _gAmoebaPlacements =
+    placements({{.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4900, .yaw = 1024},
+                {.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4000, .yaw = 1024},
+                {.entryId = 24, .x = 1500, .z = 2900, .yaw = 800},
+                {.entryId = 24, .x = 2500, .z = 2100, .yaw = 2300},
+                {.entryId = 24, .x = 1500, .z = -1200, .yaw = 1900}});
+auto _gAmoebaResources = resources({WATCHER, OTHER_AMOEBA});
+auto _gStingerPlacements = placements({{.entryId = 3, .x = 2000, .z = 4000, .yaw = 3072}});
+auto _gStingerResources = resources({STINGER});
+auto _gSlouchPlacements = placements({
+    {.entryId = 70, .x = 1750, .z = -1050, .yaw = 2400},
+    {.entryId = 70, .x = 2300, .z = 3600, .yaw = 3600},
+    {.entryId = 46, .x = 2550, .z = 4500, .yaw = 500},
+    {.entryId = 46, .x = 500, .z = 3600, .yaw = 3300},
+    {.entryId = 46, .x = 1850, .z = 2050, .yaw = 1500},
+    {.entryId = 47, .x = -1800, .z = 4500, .yaw = 2100},
+    {.entryId = 47, .x = -350, .z = 3900, .yaw = 3050},
+    {.entryId = 47, .x = 1550, .z = -2000, .yaw = 1800},
+    {.entryId = 47, .x = 2550, .z = -2400, .yaw = 2500},
+});
+auto _gSlouchResources = resources(
+    {{.entryId = 70, .fileNumber = 70, .taskTable = gActor107000SlouchTaskDescs},
+     {.entryId = 46, .fileNumber = 46, .fileGroupIndex = 1, .taskTable = &gActor204600SucklercephTaskDesc},
+     {.entryId = 47, .fileNumber = 46, .fileGroupIndex = 1, .taskTable = &gActor204600SkullStalkerTaskDesc}});
+auto _gMossbackPlacements = placements({{.entryId = 11, .x = 2000, .z = 1600}});
+auto _gMossbackResources = resources({MOSSBACK});
+auto _gRookPlacements =
+    placements({{.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4900, .yaw = 1024},
+                {.entryId = 21, .variant = 1, .x = -2900, .y = -2000, .z = 4000, .yaw = 1024},
+                {.entryId = 21, .variant = 1, .x = 2000, .y = -1900, .z = 5100, .yaw = 2048},
+                {.entryId = 21, .variant = 1, .x = 3200, .y = -1900, .z = 4000, .yaw = 3072},
+                {.entryId = 57, .x = -500, .z = 4000, .yaw = 1024}});
+auto _gRookResources = resources({WATCHER, ROOK_GUNNER});
 
 // --- Messages
 
@@ -156,10 +155,7 @@ constexpr GlowRow _gLamps[] = {
     _tube(viewSet(2), 16, -1024),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1NorthMaintenanceWalkway),
-                                       FIREBALL_EFFECTS(shelterB1NorthMaintenanceWalkway),
-                                       HALO_EFFECTS(shelterB1NorthMaintenanceWalkway)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gShelterB1NorthMaintenanceWalkwayGlowPoints,
                                    .glowViews = GLOWS_BY_VIEW_NUMBER};
@@ -172,18 +168,6 @@ ROOM_EFFECTS(shelterB1NorthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1NorthMaintenanceWalkwayAreaVariants[12] = {
-    {},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gStingerPlacements, _gStingerResources},
-    {_gSlouchPlacements, _gSlouchResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gRookPlacements, _gRookResources},
-};
-CY_LOCATION_TABLE(gShelterB1NorthMaintenanceWalkwayAreaVariants);
+ROOM_VARIANTS(gShelterB1NorthMaintenanceWalkwayAreaVariants, {1, _gAmoebaPlacements, _gAmoebaResources},
+              {2, _gStingerPlacements, _gStingerResources}, {3, _gSlouchPlacements, _gSlouchResources},
+              {4, _gMossbackPlacements, _gMossbackResources}, {11, _gRookPlacements, _gRookResources});

@@ -1,13 +1,14 @@
 // The walkway from the lift's hall to the storeroom. Both of its doors play a scene when they are first used.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/shelter_b1_walkways/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/shelter_b1_walkways/walkway_residents.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -34,7 +35,7 @@ constexpr StagedDoor _gStoreroomDoor = {
 
 // --- Who lives here, by variant
 
-AreaPlacement _gRatPlacements[] = {
+auto _gRatPlacements = placements({
     {.entryId = 21, .x = 2700, .y = -2000, .z = 5000, .yaw = 2048},
     {.entryId = 21, .x = 1300, .y = -2000, .z = 5000, .yaw = 2048},
     {.entryId = 7, .x = 2300, .z = -2500, .yaw = -200},
@@ -43,23 +44,18 @@ AreaPlacement _gRatPlacements[] = {
     {.entryId = 7, .x = 1700, .z = -2200, .yaw = -500},
     {.entryId = 7, .x = 2300, .z = -1900, .yaw = 2600},
     {.entryId = 7, .x = 1700, .z = -1900, .yaw = 1600},
-    LAST_PLACEMENT,
-};
-AreaResource _gRatResources[] = {
-    WATCHER,
-    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 1, .taskTable = &gActor200700RatTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
+});
+auto _gRatResources = resources(
+    {WATCHER, {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 1, .taskTable = &gActor200700RatTaskDesc}});
+auto _gMossbackPlacements = placements({
     {.entryId = 11, .x = 2000, .z = 800},
     {.entryId = 11, .x = 2400, .z = -4000, .yaw = 3072},
     {.entryId = 24, .x = 2550, .yaw = 3600},
     {.entryId = 24, .x = 1750, .z = -600, .yaw = 3072},
     {.entryId = 24, .x = 1550, .z = -1600, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {MOSSBACK, OTHER_AMOEBA, LAST_RESOURCE};
-AreaPlacement _gCaterpillarPlacements[] = {
+});
+auto _gMossbackResources = resources({MOSSBACK, OTHER_AMOEBA});
+auto _gCaterpillarPlacements = placements({
     {.entryId = 24, .mode = 1, .x = 2000, .z = -800},
     {.entryId = 24, .x = 1500, .z = 2400, .yaw = 450},
     {.entryId = 24, .x = 2350, .z = 400, .yaw = 3400},
@@ -68,23 +64,19 @@ AreaPlacement _gCaterpillarPlacements[] = {
     {.entryId = 26, .x = 2500, .z = -4500, .yaw = 3400},
     {.entryId = 26, .x = 2450, .z = -3400},
     {.entryId = 26, .x = 1500, .z = -3300, .yaw = 1600},
-    LAST_PLACEMENT,
-};
-AreaResource _gCaterpillarResources[] = {
+});
+auto _gCaterpillarResources = resources({
     AMOEBA,
     {.entryId = 26,
      .fileNumber = 26,
      .fileGroupIndex = 1,
      .taskTable = &gActor202600MaggotCaterpillarBodyTask},
-    LAST_RESOURCE,
-};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 21, .variant = 4, .x = 2700, .y = -2000, .z = 5000, .yaw = 2048},
-    {.entryId = 21, .variant = 4, .x = 1300, .y = -2000, .z = 5000, .yaw = 2048},
-    {.entryId = 20, .x = 2000, .z = 3500, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {WATCHER, OTHER_PAWN, LAST_RESOURCE};
+});
+auto _gGolemPlacements =
+    placements({{.entryId = 21, .variant = 4, .x = 2700, .y = -2000, .z = 5000, .yaw = 2048},
+                {.entryId = 21, .variant = 4, .x = 1300, .y = -2000, .z = 5000, .yaw = 2048},
+                {.entryId = 20, .x = 2000, .z = 3500, .yaw = 2048}});
+auto _gGolemResources = resources({WATCHER, OTHER_PAWN});
 
 // --- Messages
 
@@ -120,9 +112,7 @@ constexpr GlowRow _gLamps[] = {
     _tube(5, 8, 0), _tube(5, 9, -1024),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1SouthMaintenanceWalkway),
-                                       FIREBALL_EFFECTS(shelterB1SouthMaintenanceWalkway)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS,
                                    .glows = _gLamps,
                                    .points = b2_walkways::SOUTH_LAMP_POINTS,
                                    .glowViews = GLOWS_BY_VIEW_NUMBER};
@@ -135,18 +125,7 @@ ROOM_EFFECTS(shelterB1SouthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB1SouthMaintenanceWalkwayAreaVariants[12] = {
-    {},
-    {_gRatPlacements, _gRatResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gCaterpillarPlacements, _gCaterpillarResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gShelterB1SouthMaintenanceWalkwayAreaVariants);
+ROOM_VARIANTS(gShelterB1SouthMaintenanceWalkwayAreaVariants, {1, _gRatPlacements, _gRatResources},
+              {2, _gMossbackPlacements, _gMossbackResources},
+              {3, _gCaterpillarPlacements, _gCaterpillarResources},
+              {11, _gGolemPlacements, _gGolemResources});

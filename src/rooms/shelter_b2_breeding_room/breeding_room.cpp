@@ -1,6 +1,7 @@
 // The breeding room of the shelter's second basement. She looks at what has hatched, and takes the log about
 // it. Later golems hide here that nobody sees.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/cap_player.h"
@@ -10,14 +11,15 @@
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/shelter_b2_breeding_room/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/things/placed_thing.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/shelter_b2_breeding_room/breeding_room_residents.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -32,6 +34,7 @@
 #define ROOM_POINT_LIGHTS 9
 #define ROOM_AMBIENT_TABLE OWN(AmbientTable)
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10)
+#define ROOM_THINGS 2 // The log
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -62,8 +65,8 @@ s32 _shelterB2BreedingRoomCommandMessage(s32 command) {
         return 0;
     }
     gameFlagSetNibble(GAME_FLAG_BREEDING_ROOM_FIRST_SCENE_SEEN, 1);
-    if (gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE) == OBJECTIVE_B1_POD_TUNNEL_REACHED) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B2_BREEDING_ROOM_REACHED);
+    if (objectiveNow() == OBJECTIVE_B1_POD_TUNNEL_REACHED) {
+        objectiveSet(OBJECTIVE_B2_BREEDING_ROOM_REACHED);
     }
     captionSayFrom(SCENE_TEXTS, CAPTION_FIRST_LOOK);
     return 0;
@@ -81,70 +84,56 @@ constexpr RoomLogic _gShelterB2BreedingRoom = {.doors = onMessage<openDoors<reso
 
 using namespace b2_residents;
 
-AreaPlacement _gCaterpillarPlacements[] = {
+auto _gCaterpillarPlacements = placements({
     {.entryId = 26, .mode = 1, .x = 6500, .z = 2300, .yaw = 3900},
     {.entryId = 26, .x = 6200, .z = 50, .yaw = 1500},
     {.entryId = 26, .mode = 1, .x = 10500, .z = 2000},
     {.entryId = 26, .x = 11900, .z = 300, .yaw = 300},
-    LAST_PLACEMENT,
-};
-AreaResource _gCaterpillarResources[] = {CATERPILLAR, LAST_RESOURCE};
+});
+auto _gCaterpillarResources = resources({CATERPILLAR});
 
-AreaPlacement _gAmoebaPlacements[] = {
-    {.entryId = 26, .x = 8400, .z = 3400, .yaw = 1000},
-    {.entryId = 26, .x = 6400, .z = 5200, .yaw = 700},
-    {.entryId = 26, .x = 2300, .z = 2400, .yaw = 2900},
-    besideOthers(AreaPlacement{.entryId = 24, .x = 7500, .z = 300, .yaw = 3800}),
-    besideOthers(AreaPlacement{.entryId = 24, .x = 11000, .z = 900, .yaw = 4000}),
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {CATERPILLAR, besideOthers(AMOEBA), LAST_RESOURCE};
+auto _gAmoebaPlacements =
+    placements({{.entryId = 26, .x = 8400, .z = 3400, .yaw = 1000},
+                {.entryId = 26, .x = 6400, .z = 5200, .yaw = 700},
+                {.entryId = 26, .x = 2300, .z = 2400, .yaw = 2900},
+                besideOthers(AreaPlacement{.entryId = 24, .x = 7500, .z = 300, .yaw = 3800}),
+                besideOthers(AreaPlacement{.entryId = 24, .x = 11000, .z = 900, .yaw = 4000})});
+auto _gAmoebaResources = resources({CATERPILLAR, besideOthers(AMOEBA)});
 
-AreaPlacement _gSlouchPlacements[] = {
-    {.entryId = 44, .mode = 1, .x = 6800, .y = -2350, .z = 4800, .yaw = 3072},
-    {.entryId = 44, .mode = 1, .x = 2400, .y = -2900, .z = 4700},
-    {.entryId = 70, .x = 6500, .z = 1600},
-    {.entryId = 71, .mode = 1, .x = 10600, .z = 1250},
-    {.entryId = 71, .mode = 1, .x = 11900, .z = 200, .yaw = 3650},
-    LAST_PLACEMENT,
-};
-AreaResource _gSlouchResources[] = {MAD_CHASER, SLOUCH, SUCKLERCEPH, LAST_RESOURCE};
+auto _gSlouchPlacements =
+    placements({{.entryId = 44, .mode = 1, .x = 6800, .y = -2350, .z = 4800, .yaw = 3072},
+                {.entryId = 44, .mode = 1, .x = 2400, .y = -2900, .z = 4700},
+                {.entryId = 70, .x = 6500, .z = 1600},
+                {.entryId = 71, .mode = 1, .x = 10600, .z = 1250},
+                {.entryId = 71, .mode = 1, .x = 11900, .z = 200, .yaw = 3650}});
+auto _gSlouchResources = resources({MAD_CHASER, SLOUCH, SUCKLERCEPH});
 
-AreaPlacement _gStrangerPlacements[] = {
+auto _gStrangerPlacements = placements({
     {.entryId = 44, .x = 1800, .z = 2600, .yaw = 1024},
     {.entryId = 44, .x = 8750, .z = 4000, .yaw = 2048},
     {.entryId = 72, .x = 6250, .yaw = 1024},
     {.entryId = 73, .mode = 1, .x = 900, .z = -350, .yaw = 2750},
-    LAST_PLACEMENT,
-};
-AreaResource _gStrangerResources[] = {MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER, LAST_RESOURCE};
+});
+auto _gStrangerResources = resources({MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER});
 
-AreaPlacement _gKnightPlacements[] = {{.entryId = 22}, LAST_PLACEMENT};
-AreaResource _gKnightResources[] = {
-    {.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc},
-    LAST_RESOURCE,
-};
+auto _gKnightPlacements = placements({{.entryId = 22}});
+auto _gKnightResources = resources(
+    {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
 
-AreaPlacement _gBeetlePlacements[] = {
+auto _gBeetlePlacements = placements({
     {.entryId = 26, .x = 11900, .z = 150, .yaw = 500, .rowIndex = 1},
     {.entryId = 26, .x = 12100, .z = 1950, .yaw = 450, .rowIndex = 1},
     {.entryId = 38, .x = 6300, .z = 50, .yaw = 3000},
     {.entryId = 38, .x = 6400, .z = 1100, .yaw = 1024},
     {.entryId = 38, .x = 7300, .z = 1100},
     {.entryId = 38, .x = 8000, .z = 2000, .yaw = 2050},
-    LAST_PLACEMENT,
-};
-AreaResource _gBeetleResources[] = {
-    CATERPILLAR,
-    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor03800BlackBeetleTaskDesc},
-    LAST_RESOURCE,
-};
+});
+auto _gBeetleResources =
+    resources({CATERPILLAR, {.entryId = 38, .fileNumber = 38, .taskTable = &gActor03800BlackBeetleTaskDesc}});
 
-AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 3000, .z = 4400, .yaw = 3072}, LAST_PLACEMENT};
-AreaResource _gBishopResources[] = {
-    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
-    LAST_RESOURCE,
-};
+auto _gBishopPlacements = placements({{.entryId = 39, .x = 3000, .z = 4400, .yaw = 3072}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- Lamps
 
@@ -176,9 +165,8 @@ constexpr GlowRow _gLamps[] = {
     _tube(6, 10, 256, 0x142), _disc(6, 22, 0x444),     _disc(6, 23, 0x444),     _disc(6, 24, 0x222),
     _disc(6, 25, 0x222),      _disc(6, 26, 0x111),     _disc(6, 27, 0x111),
 };
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(shelterB2BreedingRoom)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB2BreedingRoomGlowPoints};
+    .has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gShelterB2BreedingRoomGlowPoints};
 
 } // namespace
 
@@ -201,34 +189,10 @@ DirectionWarpEntry gShelterB2BreedingRoomWarpEntries[2] = {
      .initialView = 6},
 };
 CY_LOCATION_TABLE(gShelterB2BreedingRoomWarpEntries);
-AreaVariant gShelterB2BreedingRoomAreaVariants[22] = {
-    {},
-    {_gCaterpillarPlacements, _gCaterpillarResources},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gSlouchPlacements, _gSlouchResources},
-    {_gStrangerPlacements, _gStrangerResources},
-    {},
-    {},
-    {_gKnightPlacements, _gKnightResources},
-    {},
-    {},
-    {},
-    {_gBeetlePlacements, _gBeetleResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gBishopPlacements, _gBishopResources},
-};
-CY_LOCATION_TABLE(gShelterB2BreedingRoomAreaVariants);
-/// The log
-AreaObjectPlace gShelterB2BreedingRoomObjectPlaces[2];
-ROOM_TABLE("shelter_b2_breeding_room", gShelterB2BreedingRoomObjectPlaces);
+ROOM_VARIANTS(gShelterB2BreedingRoomAreaVariants, {1, _gCaterpillarPlacements, _gCaterpillarResources},
+              {2, _gAmoebaPlacements, _gAmoebaResources}, {3, _gSlouchPlacements, _gSlouchResources},
+              {4, _gStrangerPlacements, _gStrangerResources}, {7, _gKnightPlacements, _gKnightResources},
+              {11, _gBeetlePlacements, _gBeetleResources}, {21, _gBishopPlacements, _gBishopResources});
 AreaObjectSpawn gShelterB2BreedingRoomObjectSpawns[] = {
     {.kind = INVENTORY_COLLECTION_ID_BREEDING_LOG,
      .taskDesc = taskRowWithModel(PRIORITY_OF_THINGS, shelterB2BreedingRoomAreaObjectTask,

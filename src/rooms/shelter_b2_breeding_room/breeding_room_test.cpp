@@ -2,17 +2,16 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/enemy.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "main/sound/sound.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -26,9 +25,9 @@ protected:
 TEST_F(BreedingRoomRules, OnlyWhoLooksForItGetsOnWithHerGoal) {
     for (const s32 goal : {OBJECTIVE_B1_POD_TUNNEL_REACHED, OBJECTIVE_ELEVATOR_DARRO_PARTED}) {
         gameFlagSetNibble(GAME_FLAG_BREEDING_ROOM_FIRST_SCENE_SEEN, 0);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, goal);
+        objectiveSet(goal);
         tell(ROOM_MESSAGE_COMMAND, COMMAND_LOOK);
-        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE),
+        EXPECT_EQ(objectiveNow(),
                   goal == OBJECTIVE_B1_POD_TUNNEL_REACHED ? OBJECTIVE_B2_BREEDING_ROOM_REACHED : goal);
         leave();
         tell(ROOM_MESSAGE_COMMAND, COMMAND_LOOK);
@@ -51,11 +50,11 @@ protected:
 };
 
 TEST_F(BreedingRoom, SheLooksAndTakesTheLog) {
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_POD_TUNNEL_REACHED);
+    objectiveSet(OBJECTIVE_B1_POD_TUNNEL_REACHED);
     ASSERT_TRUE(useCaption(COMMAND_LOOK));
     EXPECT_TRUE(holdUntil(0, [] { return sndScriptHasActiveId(0x54200007); })) << "it drips";
     ASSERT_TRUE(beFree());
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_B2_BREEDING_ROOM_REACHED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_B2_BREEDING_ROOM_REACHED);
     EXPECT_TRUE(isLogSeen());
     ASSERT_TRUE(take(INVENTORY_COLLECTION_ID_BREEDING_LOG));
     EXPECT_FALSE(isLogSeen());

@@ -1,23 +1,23 @@
 // The car of the shelter's lift. On her first ride it stops between two floors, and Darro talks. Later it
 // asks for the floor, until she has chosen one.
 #include "rooms/shelter_b2_elevator/elevator.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/lift.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scenery.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/lift.h"
+#include "rooms/kit/things/scenery.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 
@@ -96,7 +96,7 @@ void _shelterB2ElevatorStart(Task*) {
     gameFlagSetNibble(GAME_FLAG_SHELTER_DARRO_PARTED, 1);
     evsStartScriptWithSkip(gActor142900ElevatorFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor142900ElevatorFirstVisitSkipScript);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_ELEVATOR_DARRO_PARTED);
+    objectiveSet(OBJECTIVE_ELEVATOR_DARRO_PARTED);
 }
 
 constexpr RoomEffects _gNoEffects = {};
@@ -106,11 +106,8 @@ constexpr RoomLogic _gShelterB2ElevatorRoom = {.messages = _gShelterB2ElevatorRo
 
 // --- Who is here, by variant: the scene's own actor
 
-AreaPlacement _gNobody[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gSceneResources[] = {
-    {.entryId = 101, .fileNumber = 429, .taskTable = gActor142900TaskTable},
-    {.entryId = AREA_ENTRY_END},
-};
+AreaPlacement _gNobody[] = {LAST_PLACEMENT};
+auto _gSceneResources = resources({{.entryId = 101, .fileNumber = 429, .taskTable = gActor142900TaskTable}});
 
 } // namespace
 
@@ -128,5 +125,4 @@ DirectionWarpEntry gShelterB2ElevatorWarpEntries[1] = {{.player = {.yaw = 1024, 
                                                         .departureSound = 0x541A0001,
                                                         .initialView = VIEW_OF_DOORS}};
 CY_LOCATION_TABLE(gShelterB2ElevatorWarpEntries);
-AreaVariant gShelterB2ElevatorAreaVariants[11] = {{}, {_gNobody, _gSceneResources}};
-CY_LOCATION_TABLE(gShelterB2ElevatorAreaVariants);
+ROOM_VARIANTS(gShelterB2ElevatorAreaVariants, {1, _gNobody, _gSceneResources});

@@ -1,14 +1,14 @@
 // The lift's car as it is played: with Darro she comes to the second basement; later it takes her where she
 // says.
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ TEST_F(CarPlayed, DarroComesAlongOnce) {
     ASSERT_TRUE(continueGame("the lift: Darro"));
     EXPECT_TRUE(goOnUntil([] { return isIn(area::ShelterB2ElevatorHall); }));
     EXPECT_EQ(gGameSession->location.view, 5) << "at the lift's door";
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_ELEVATOR_DARRO_PARTED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_ELEVATOR_DARRO_PARTED);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE), 0);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PARTED), 1);
 }

@@ -1,18 +1,19 @@
 // The lift's hall in the shelter's second basement. The lift asks for the floor; the other two doors open in
 // a scene, one of them for Stiller's card alone.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/lift.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/lift.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -28,8 +29,9 @@
 #define ROOM_POINT_LIGHTS 14
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7)
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 4
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 #include "rooms/shelter_b2_walkways/walkways.h"
 
 namespace {
@@ -56,55 +58,43 @@ constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = 
 constexpr AreaResource ROOK_GOLEM = {
     .entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks};
 
-AreaPlacement _gCaterpillarPlacements[] = {
-    {.entryId = 26, .x = 7500, .z = 4150, .yaw = 1800}, {.entryId = 26, .x = 7000, .z = 1950, .yaw = 1300},
-    {.entryId = 26, .x = 5300, .z = 3600, .yaw = 1700}, {.entryId = 26, .x = 5400, .z = 1700, .yaw = 1500},
-    {.entryId = 26, .x = 1850, .z = 350, .yaw = 1250},  {.entryId = 26, .x = 300, .z = 600, .yaw = 1200},
-    {.entryId = 26, .x = 300, .z = -800, .yaw = 900},   LAST_PLACEMENT,
-};
-AreaResource _gCaterpillarResources[] = {
-    {.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask},
-    LAST_RESOURCE,
-};
-AreaPlacement _gStingerPlacements[] = {
-    {.entryId = 3, .x = 6500, .z = 3300, .yaw = 2048},
-    {.entryId = 3, .mode = 1, .x = -4000, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gStingerResources[] = {
-    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
+auto _gCaterpillarPlacements = placements({
+    {.entryId = 26, .x = 7500, .z = 4150, .yaw = 1800},
+    {.entryId = 26, .x = 7000, .z = 1950, .yaw = 1300},
+    {.entryId = 26, .x = 5300, .z = 3600, .yaw = 1700},
+    {.entryId = 26, .x = 5400, .z = 1700, .yaw = 1500},
+    {.entryId = 26, .x = 1850, .z = 350, .yaw = 1250},
+    {.entryId = 26, .x = 300, .z = 600, .yaw = 1200},
+    {.entryId = 26, .x = 300, .z = -800, .yaw = 900},
+});
+auto _gCaterpillarResources =
+    resources({{.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask}});
+auto _gStingerPlacements = placements(
+    {{.entryId = 3, .x = 6500, .z = 3300, .yaw = 2048}, {.entryId = 3, .mode = 1, .x = -4000, .yaw = 1024}});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
+auto _gMossbackPlacements = placements({
     {.entryId = 49, .variant = 2, .x = -7800, .z = -200, .yaw = 1200},
     {.entryId = 49, .variant = 2, .x = 250, .z = 600, .yaw = 1600},
     {.entryId = 49, .variant = 2, .x = 4350, .z = 500, .yaw = 1800},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks},
-    LAST_RESOURCE,
-};
+});
+auto _gMossbackResources = resources({{.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks}});
 
 constexpr AreaPlacement _watcher(s16 x, s16 z, s16 yaw, u8 row = 0) {
     return {.entryId = 21, .variant = 3, .x = x, .y = -1800, .z = z, .yaw = yaw, .rowIndex = row};
 }
-AreaPlacement _gGuardedRecessPlacements[] = {
-    _watcher(7500, -1400, 0),
-    _watcher(5500, -1400, 0),
-    _watcher(7500, 4900, 2048),
-    _watcher(5500, 4900, 2048),
-    {.entryId = 57, .variant = 3, .mode = 1, .x = 6500, .z = 3000, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaPlacement _gGuardedHallPlacements[] = {
+auto _gGuardedRecessPlacements =
+    placements({_watcher(7500, -1400, 0),
+                _watcher(5500, -1400, 0),
+                _watcher(7500, 4900, 2048),
+                _watcher(5500, 4900, 2048),
+                {.entryId = 57, .variant = 3, .mode = 1, .x = 6500, .z = 3000, .yaw = 2048}});
+auto _gGuardedHallPlacements = placements({
     _watcher(8500, 4900, 2048, 7),
     _watcher(6500, 4900, 2048, 7),
     {.entryId = 57, .variant = 9, .mode = 1, .x = -2000, .yaw = 1024},
     {.entryId = 57, .x = 9600, .z = -500, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gGuardResources[] = {WATCHER, ROOK_GOLEM, LAST_RESOURCE};
+});
+auto _gGuardResources = resources({WATCHER, ROOK_GOLEM});
 
 // --- Messages
 
@@ -170,9 +160,7 @@ void _drawCardReader(Task*) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2ElevatorHall),
-                                       HALO_EFFECTS(shelterB2ElevatorHall)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gShelterB2ElevatorHallGlowPoints,
                                    .update = _drawCardReader};
@@ -208,30 +196,7 @@ DirectionWarpEntry gShelterB2ElevatorHallWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_B2_HALL_SOUTH_WALKWAY},
 };
 CY_LOCATION_TABLE(gShelterB2ElevatorHallWarpEntries);
-AreaObjectPlace gShelterB2ElevatorHallObjectPlaces[4];
-ROOM_TABLE("shelter_b2_elevator_hall", gShelterB2ElevatorHallObjectPlaces);
-AreaVariant gShelterB2ElevatorHallAreaVariants[22] = {
-    {},
-    {_gCaterpillarPlacements, _gCaterpillarResources},
-    {_gStingerPlacements, _gStingerResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGuardedRecessPlacements, _gGuardResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGuardedHallPlacements, _gGuardResources},
-};
-CY_LOCATION_TABLE(gShelterB2ElevatorHallAreaVariants);
+ROOM_VARIANTS(gShelterB2ElevatorHallAreaVariants, {1, _gCaterpillarPlacements, _gCaterpillarResources},
+              {2, _gStingerPlacements, _gStingerResources}, {3, _gMossbackPlacements, _gMossbackResources},
+              {11, _gGuardedRecessPlacements, _gGuardResources},
+              {21, _gGuardedHallPlacements, _gGuardResources});

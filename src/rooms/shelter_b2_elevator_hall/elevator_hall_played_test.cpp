@@ -3,11 +3,11 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "stages/areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 

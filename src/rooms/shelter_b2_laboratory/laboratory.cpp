@@ -1,6 +1,6 @@
 // The laboratory of the shelter's second basement. Who answers its terminal's questions is shut in, until she
 // has been at the console, from which she can also call and save.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/box_lid.h"
@@ -15,15 +15,17 @@
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/panel.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/services/room_ambience.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <iterator>
 
@@ -42,8 +44,9 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10) view(11) view(12)       \
         view(13) view(14) view(15)
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 5 // The console's telephone, a box, medicine, rounds
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -211,9 +214,8 @@ void _playConsoleScene() {
                                          {GAME_FLAG_SHELTER_MAP_PAGES_1_TO_3_KNOWN, 1},
                                          {GAME_FLAG_SHELTER_MAP_PAGES_4_TO_6_KNOWN, 1}};
     gameFlagsSet(CHANGES);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, _isTobrinFound()
-                                                           ? OBJECTIVE_B2_LABORATORY_DONE_WITH_TOBRIN
-                                                           : OBJECTIVE_B2_LABORATORY_DONE_WITH_DARRO);
+    objectiveSet(_isTobrinFound() ? OBJECTIVE_B2_LABORATORY_DONE_WITH_TOBRIN
+                                  : OBJECTIVE_B2_LABORATORY_DONE_WITH_DARRO);
     _bringLetters();
     RoomCutsceneRec& scene = _gShelterB2LaboratoryConsoleCutsceneRec = CALL;
     scene.capSlot = CAPTION_SCENE;
@@ -403,22 +405,15 @@ CY_LOCATION_TABLE(gShelterB2LaboratoryWarpEntries);
 namespace {
 
 /// Nobody is here; the terminal's file is loaded with the room.
-AreaPlacement _gShelterB2LaboratoryTerminalPlacements[] = {{.entryId = 101, .clutRowOffset = 2},
-                                                           {.entryId = AREA_ENTRY_END}};
-AreaResource _gShelterB2LaboratoryTerminalResources[] = {
-    {.entryId = 101, .fileNumber = 430, .taskTable = gActor143000TerminalTasks},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gShelterB2LaboratoryTerminalPlacements = placements({{.entryId = 101, .clutRowOffset = 2}});
+auto _gShelterB2LaboratoryTerminalResources =
+    resources({{.entryId = 101, .fileNumber = 430, .taskTable = gActor143000TerminalTasks}});
 
 } // namespace
 
-AreaVariant gShelterB2LaboratoryAreaVariants[11] = {
-    {}, {_gShelterB2LaboratoryTerminalPlacements, _gShelterB2LaboratoryTerminalResources}};
-CY_LOCATION_TABLE(gShelterB2LaboratoryAreaVariants);
+ROOM_VARIANTS(gShelterB2LaboratoryAreaVariants,
+              {1, _gShelterB2LaboratoryTerminalPlacements, _gShelterB2LaboratoryTerminalResources});
 
-/// The console's telephone, a box, medicine, rounds
-AreaObjectPlace gShelterB2LaboratoryObjectPlaces[5];
-ROOM_TABLE("shelter_b2_laboratory", gShelterB2LaboratoryObjectPlaces);
 CY_MODEL_KEYED("model/meridane_sanctuary/_gItemBoxModel", gShelterB2LaboratoryItemBoxModel, 3);
 AreaObjectSpawn gShelterB2LaboratoryObjectSpawns[] = {
     {.kind = 0x706,

@@ -1,16 +1,16 @@
 // The laboratory: its doors, and how she learns what was bred there, from the keyboard to the way out.
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
-#include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/kit/panels/panel_pad_fixture.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 #include "vantic/libgpu.h"
 
 namespace {
@@ -50,13 +50,12 @@ TEST_F(LaboratoryRules, ItsConsoleLetsHerOutOnce) {
         gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND, isTobrinFound);
         gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, 2);
         gameFlagSetNibble(GAME_FLAG_B1_POD_TUNNEL_R47_DOOR_UNLOCKED, 0);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 0);
+        objectiveSet(0);
         tell(ROOM_MESSAGE_COMMAND, COMMAND_CONSOLE);
         EXPECT_EQ(_progress(), 3);
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B1_POD_TUNNEL_R47_DOOR_UNLOCKED), 1);
-        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE),
-                  isTobrinFound ? OBJECTIVE_B2_LABORATORY_DONE_WITH_TOBRIN
-                                : OBJECTIVE_B2_LABORATORY_DONE_WITH_DARRO);
+        EXPECT_EQ(objectiveNow(), isTobrinFound ? OBJECTIVE_B2_LABORATORY_DONE_WITH_TOBRIN
+                                                : OBJECTIVE_B2_LABORATORY_DONE_WITH_DARRO);
         leave();
     }
     gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, 1);

@@ -1,15 +1,15 @@
 // The operating room of the shelter's second basement. Three doors: one opens from within, one only from its
 // other side, and the third leads to the laboratory.
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/shelter_b2_breeding_room/residents.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/shelter_b2_breeding_room/breeding_room_residents.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -25,6 +25,7 @@
 #define ROOM_AMBIENT_TABLE OWN(AmbientTable)
 #define ROOM_CAMERAS 12
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7)
+#define ROOM_THINGS 4 // Stiller's card, medicine, rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -76,27 +77,25 @@ constexpr RoomLogic _gShelterB2OperatingRoom = {.doors =
 
 using namespace b2_residents;
 
-AreaPlacement _gStrangerPlacements[] = {
+auto _gStrangerPlacements = placements({
     {.entryId = 70, .x = 5250, .z = 900, .yaw = 800},
     {.entryId = 70, .z = 2600, .yaw = 2300},
     {.entryId = 72, .x = 4900, .z = 4400, .yaw = 1200},
     {.entryId = 72, .x = 5500, .z = 1500, .yaw = 1024},
     {.entryId = 72, .x = 3700, .z = 3000, .yaw = 2048},
     {.entryId = 73, .mode = 1, .x = 10000, .z = 3000, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gStrangerResources[] = {SLOUCH, SUCKLERCEPH, CREEPING_STRANGER, SKULL_STALKER, LAST_RESOURCE};
+});
+auto _gStrangerResources = resources({SLOUCH, SUCKLERCEPH, CREEPING_STRANGER, SKULL_STALKER});
 
-AreaPlacement _gAmoebaPlacements[] = {
+auto _gAmoebaPlacements = placements({
     {.entryId = 24, .x = 3100, .z = 4300, .yaw = 1024},
     {.entryId = 24, .x = 7200, .z = 4300, .yaw = 2048},
     {.entryId = 24, .x = 3100, .z = 1600},
     {.entryId = 24, .x = 7200, .z = 1600, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {AMOEBA, LAST_RESOURCE};
+});
+auto _gAmoebaResources = resources({AMOEBA});
 
-AreaPlacement _gCaterpillarPlacements[] = {
+auto _gCaterpillarPlacements = placements({
     {.entryId = 26, .mode = 1, .x = 7800, .z = 1950, .yaw = 1150},
     {.entryId = 26, .mode = 1, .x = 7900, .z = 2250, .yaw = 950},
     {.entryId = 26, .mode = 1, .x = 500, .z = 4500, .yaw = 1950},
@@ -104,11 +103,10 @@ AreaPlacement _gCaterpillarPlacements[] = {
     {.entryId = 26, .x = 5400, .z = 1400, .yaw = 500},
     {.entryId = 26, .x = 3600, .z = 4100},
     {.entryId = 26, .x = 400, .z = 2900, .yaw = 1700},
-    LAST_PLACEMENT,
-};
-AreaResource _gCaterpillarResources[] = {CATERPILLAR, LAST_RESOURCE};
+});
+auto _gCaterpillarResources = resources({CATERPILLAR});
 
-AreaPlacement _gMixedPlacements[] = {
+auto _gMixedPlacements = placements({
     {.entryId = 24, .x = 5700, .z = 1900, .yaw = 800},
     {.entryId = 24, .x = 3650, .z = 1500, .yaw = 400},
     {.entryId = 24, .x = 4950, .z = 4700, .yaw = 2650},
@@ -117,9 +115,8 @@ AreaPlacement _gMixedPlacements[] = {
     {.entryId = 70, .z = 2450, .yaw = 1800},
     {.entryId = 70, .x = 10500, .z = 3300, .yaw = 2800},
     {.entryId = 71, .mode = 1, .x = 9200, .z = 2200, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gMixedResources[] = {AMOEBA, besideOthers(SLOUCH), SUCKLERCEPH, LAST_RESOURCE};
+});
+auto _gMixedResources = resources({AMOEBA, besideOthers(SLOUCH), SUCKLERCEPH});
 
 // --- Lamps: white ones below the floor, red ones under the ceiling, tubes over the doors, and a screen on
 // which pictures of bones hang
@@ -203,9 +200,8 @@ constexpr GlowRow _gLamps[] = {
     _tube(7, 40),
     _tube(7, 44),
 };
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(shelterB2OperatingRoom)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB2OperatingRoomGlowPoints};
+    .has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gShelterB2OperatingRoomGlowPoints};
 
 } // namespace
 
@@ -237,21 +233,7 @@ DirectionWarpEntry gShelterB2OperatingRoomWarpEntries[3] = {
      .initialView = 7},
 };
 CY_LOCATION_TABLE(gShelterB2OperatingRoomWarpEntries);
-AreaVariant gShelterB2OperatingRoomAreaVariants[12] = {
-    {},
-    {_gStrangerPlacements, _gStrangerResources},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gCaterpillarPlacements, _gCaterpillarResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gMixedPlacements, _gMixedResources},
-};
-CY_LOCATION_TABLE(gShelterB2OperatingRoomAreaVariants);
-/// Stiller's card, medicine, rounds
-AreaObjectPlace gShelterB2OperatingRoomObjectPlaces[4];
-ROOM_TABLE("shelter_b2_operating_room", gShelterB2OperatingRoomObjectPlaces);
+ROOM_VARIANTS(gShelterB2OperatingRoomAreaVariants, {1, _gStrangerPlacements, _gStrangerResources},
+              {2, _gAmoebaPlacements, _gAmoebaResources},
+              {3, _gCaterpillarPlacements, _gCaterpillarResources},
+              {11, _gMixedPlacements, _gMixedResources});

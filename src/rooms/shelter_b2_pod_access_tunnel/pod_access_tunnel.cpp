@@ -1,19 +1,22 @@
 // The pod's lower station, in the second basement: a tunnel with lamps below its floor. The pod goes up from
 // here. Behind the other door waits the last boss, and until the end of the story it stays shut.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables. In its second state she comes for the last time.
 
@@ -34,6 +37,7 @@ u8 _gShelterB2PodAccessTunnelRoom2ViewMap[] = {1, 2, 6, 7, 5, 3, 4};
 
 } // namespace
 
+#define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 #include "rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
 
@@ -123,70 +127,53 @@ constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = 
 constexpr AreaResource MOSSBACK = {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks};
 constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 
-constexpr s16 EAST = 1024, SOUTH = 2048, WEST = 3072;
 using pod_access_tunnel::watcher;
-constexpr AreaPlacement WATCHER_AT_HALL = watcher(3300, -850, SOUTH),
-                        WATCHER_IN_WEST = watcher(850, -5200, EAST),
-                        WATCHER_IN_EAST = watcher(2690, -7400, WEST);
+constexpr AreaPlacement WATCHER_AT_HALL = watcher(3300, -850, FACING_SOUTH),
+                        WATCHER_IN_WEST = watcher(850, -5200, FACING_EAST),
+                        WATCHER_IN_EAST = watcher(2690, -7400, FACING_WEST);
 
-AreaPlacement _gMossbackPlacements[] = {
-    WATCHER_AT_HALL, WATCHER_IN_WEST,
-    WATCHER_IN_EAST, {.entryId = 49, .variant = 2, .x = 1750, .z = -6400, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaPlacement _gTwoMossbacksPlacements[] = {
+auto _gMossbackPlacements = placements({
     WATCHER_AT_HALL,
-    WATCHER_IN_EAST,
-    {.entryId = 49, .variant = 2, .x = 1700, .z = -4800, .yaw = 2048},
-    {.entryId = 49, .variant = 2, .x = 3300, .z = -1750, .yaw = WEST},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {WATCHER, MOSSBACK, LAST_RESOURCE};
-
-AreaPlacement _gCaterpillarPlacements[] = {
-    {.entryId = 26, .x = 1400, .z = -7800, .yaw = 2200},
-    {.entryId = 26, .x = 2100, .z = -6300, .yaw = 1900},
-    {.entryId = 26, .x = 1500, .z = -4700, .yaw = 2100},
-    {.entryId = 49, .variant = 2, .x = 1800, .z = -2000, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gCaterpillarResources[] = {
-    {.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask},
-    MOSSBACK,
-    LAST_RESOURCE,
-};
-
-AreaPlacement _gStingerPlacements[] = {{.entryId = 3, .x = 1750, .z = -4000, .yaw = 2048}, LAST_PLACEMENT};
-AreaResource _gStingerResources[] = {{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-                                     LAST_RESOURCE};
-
-AreaPlacement _gRookPlacements[] = {{.entryId = 23, .mode = 1, .x = 1750, .z = -3600, .yaw = 2048},
-                                    LAST_PLACEMENT};
-AreaResource _gRookResources[] = {ROOK_GOLEM, LAST_RESOURCE};
-AreaPlacement _gWatchedRookPlacements[] = {
     WATCHER_IN_WEST,
     WATCHER_IN_EAST,
-    {.entryId = 23, .mode = 1, .x = 1750, .z = -3600, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gWatchedRookResources[] = {WATCHER, ROOK_GOLEM, LAST_RESOURCE};
+    {.entryId = 49, .variant = 2, .x = 1750, .z = -6400, .yaw = 2048},
+});
+auto _gTwoMossbacksPlacements =
+    placements({WATCHER_AT_HALL,
+                WATCHER_IN_EAST,
+                {.entryId = 49, .variant = 2, .x = 1700, .z = -4800, .yaw = 2048},
+                {.entryId = 49, .variant = 2, .x = 3300, .z = -1750, .yaw = FACING_WEST}});
+auto _gMossbackResources = resources({WATCHER, MOSSBACK});
 
-AreaPlacement _gPawnPlacements[] = {
-    WATCHER_AT_HALL, WATCHER_IN_WEST,
-    WATCHER_IN_EAST, {.entryId = 56, .mode = 1, .x = 1750, .z = -5200, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gPawnResources[] = {
-    WATCHER,
-    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
-    LAST_RESOURCE,
-};
+auto _gCaterpillarPlacements =
+    placements({{.entryId = 26, .x = 1400, .z = -7800, .yaw = 2200},
+                {.entryId = 26, .x = 2100, .z = -6300, .yaw = 1900},
+                {.entryId = 26, .x = 1500, .z = -4700, .yaw = 2100},
+                {.entryId = 49, .variant = 2, .x = 1800, .z = -2000, .yaw = 2048}});
+auto _gCaterpillarResources = resources(
+    {{.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask}, MOSSBACK});
 
-AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 1750, .z = -6400, .yaw = 2048}, LAST_PLACEMENT};
-AreaResource _gBishopResources[] = {
-    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
-    LAST_RESOURCE,
-};
+auto _gStingerPlacements = placements({{.entryId = 3, .x = 1750, .z = -4000, .yaw = 2048}});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
+
+auto _gRookPlacements = placements({{.entryId = 23, .mode = 1, .x = 1750, .z = -3600, .yaw = 2048}});
+auto _gRookResources = resources({ROOK_GOLEM});
+auto _gWatchedRookPlacements = placements(
+    {WATCHER_IN_WEST, WATCHER_IN_EAST, {.entryId = 23, .mode = 1, .x = 1750, .z = -3600, .yaw = 2048}});
+auto _gWatchedRookResources = resources({WATCHER, ROOK_GOLEM});
+
+auto _gPawnPlacements = placements({
+    WATCHER_AT_HALL,
+    WATCHER_IN_WEST,
+    WATCHER_IN_EAST,
+    {.entryId = 56, .mode = 1, .x = 1750, .z = -5200, .yaw = 2048},
+});
+auto _gPawnResources =
+    resources({WATCHER, {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
+
+auto _gBishopPlacements = placements({{.entryId = 39, .x = 1750, .z = -6400, .yaw = 2048}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- The lamps below the floor
 
@@ -227,10 +214,8 @@ constexpr GlowRow _gLamps[] = {
     _tube(TO_POD, 52, -1024),  _tube(TO_POD, 54, -1024),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2PodAccessTunnel),
-                                       HALO_EFFECTS(shelterB2PodAccessTunnel)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB2PodAccessTunnelBeamEndpoints};
+    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gShelterB2PodAccessTunnelBeamEndpoints};
 
 } // namespace
 
@@ -265,32 +250,9 @@ DirectionWarpEntry gShelterB2PodAccessTunnelWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_POD},
 };
 CY_LOCATION_TABLE(gShelterB2PodAccessTunnelWarpEntries);
-AreaVariant gShelterB2PodAccessTunnelAreaVariants[23] = {
-    {},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gTwoMossbacksPlacements, _gMossbackResources},
-    {_gCaterpillarPlacements, _gCaterpillarResources},
-    {_gStingerPlacements, _gStingerResources},
-    {},
-    {},
-    {_gRookPlacements, _gRookResources},
-    {},
-    {},
-    {},
-    {_gWatchedRookPlacements, _gWatchedRookResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gPawnPlacements, _gPawnResources},
-    {_gBishopPlacements, _gBishopResources},
-};
-CY_LOCATION_TABLE(gShelterB2PodAccessTunnelAreaVariants);
-/// Medicine and rounds
-AreaObjectPlace gShelterB2PodAccessTunnelObjectPlaces[3];
-ROOM_TABLE("shelter_b2_pod_access_tunnel", gShelterB2PodAccessTunnelObjectPlaces);
+ROOM_VARIANTS(gShelterB2PodAccessTunnelAreaVariants, {1, _gMossbackPlacements, _gMossbackResources},
+              {2, _gTwoMossbacksPlacements, _gMossbackResources},
+              {3, _gCaterpillarPlacements, _gCaterpillarResources},
+              {4, _gStingerPlacements, _gStingerResources}, {7, _gRookPlacements, _gRookResources},
+              {11, _gWatchedRookPlacements, _gWatchedRookResources}, {21, _gPawnPlacements, _gPawnResources},
+              {22, _gBishopPlacements, _gBishopResources});

@@ -2,16 +2,17 @@
 // the flying boss comes up. In another variant it fights at once.
 #include "rooms/shelter_b2_pod_bottom/pod_bottom.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -29,6 +30,7 @@
         view(7, 200, 12) view(8, 200, 12) view(9, 200, 12) view(10, 200, 12) view(11) view(12) view(13)      \
             view(14) view(15) view(16)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 4 // Rounds that never end, and a medicine
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -38,18 +40,12 @@ namespace {
 enum Placement : s32 { BOSS, TENTACLE, YREL };
 constexpr u8 WITH_SCENE = 1;
 
-AreaPlacement _gShelterB2PodBottomEntryScenePlacements[] = {
-    {.entryId = 36, .x = 8000, .y = -3000, .z = 6400, .yaw = -1024},
-    {.entryId = 45},
-    {.entryId = 132},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelterB2PodBottomEntrySceneResources[] = {
-    {.entryId = 36, .fileNumber = 36, .fileGroupIndex = 3, .taskTable = gActor403600TaskTable},
-    {.entryId = 45, .fileNumber = 611, .fileGroupIndex = 2, .taskTable = &gActor361100TentacleTaskDesc},
-    {.entryId = 132, .fileNumber = 611, .fileGroupIndex = 2, .taskTable = &gActor361100YrelTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gShelterB2PodBottomEntryScenePlacements = placements(
+    {{.entryId = 36, .x = 8000, .y = -3000, .z = 6400, .yaw = -1024}, {.entryId = 45}, {.entryId = 132}});
+auto _gShelterB2PodBottomEntrySceneResources = resources(
+    {{.entryId = 36, .fileNumber = 36, .fileGroupIndex = 3, .taskTable = gActor403600TaskTable},
+     {.entryId = 45, .fileNumber = 611, .fileGroupIndex = 2, .taskTable = &gActor361100TentacleTaskDesc},
+     {.entryId = 132, .fileNumber = 611, .fileGroupIndex = 2, .taskTable = &gActor361100YrelTaskDesc}});
 
 // --- The scene, or the fight at once
 
@@ -72,11 +68,6 @@ ROOM_LOGIC(shelterB2PodBottomRoomTask, _gPodBottom);
 
 // --- What the stage's tables name
 
-/// Rounds that never end, and a medicine
-AreaObjectPlace gShelterB2PodBottomObjectPlaces[4];
-ROOM_TABLE("shelter_b2_pod_bottom", gShelterB2PodBottomObjectPlaces);
-AreaVariant gShelterB2PodBottomAreaVariants[3] = {
-    {},
-    {_gShelterB2PodBottomEntryScenePlacements, _gShelterB2PodBottomEntrySceneResources},
-    {_gShelterB2PodBottomEntryScenePlacements, _gShelterB2PodBottomEntrySceneResources}};
-CY_LOCATION_TABLE(gShelterB2PodBottomAreaVariants);
+ROOM_VARIANTS(gShelterB2PodBottomAreaVariants,
+              {1, _gShelterB2PodBottomEntryScenePlacements, _gShelterB2PodBottomEntrySceneResources},
+              {2, _gShelterB2PodBottomEntryScenePlacements, _gShelterB2PodBottomEntrySceneResources});

@@ -6,12 +6,13 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/models/model_object.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/light_beam.h"
-#include "rooms/kit/rising_sprite.h"
+#include "rooms/kit/lights/light_beam.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
+#include "rooms/kit/particles/rising_sprite.h"
 #include "rooms/kit/views.h"
 #include "rooms/shelter_b2_pod_bottom/pod_bottom.h"
 #include "vantic/libgte.h"
@@ -26,17 +27,16 @@ CY_MODEL_FLAT("shelter_b2_pod_bottom_model_0AE48", gShelterB2PodBottomModel0AE48
 
 namespace {
 
-constexpr s32 BANDS = 3, SEGMENTS = 16, TURN = 4096;
+constexpr s32 BANDS = 3, SEGMENTS = 16;
 
 s32 _sineOf(s32 segment, s32 radius) {
-    return radius * rsin(segment * TURN / SEGMENTS) >> 12;
+    return radius * rsin(segment * FULL_TURN / SEGMENTS) >> 12;
 }
 s32 _cosineOf(s32 segment, s32 radius) {
-    return radius * rcos(segment * TURN / SEGMENTS) >> 12;
+    return radius * rcos(segment * FULL_TURN / SEGMENTS) >> 12;
 }
 SVECTOR _onRing(s32 segment, s32 radius, s32 y) {
-    return {static_cast<s16>(_sineOf(segment, radius)), static_cast<s16>(y),
-            static_cast<s16>(_cosineOf(segment, radius)), 0};
+    return shortVector(_sineOf(segment, radius), y, _cosineOf(segment, radius));
 }
 
 // --- The room's shadows, and where each piece of the curtain begins
@@ -84,7 +84,7 @@ void _drawCurtain(const GfxCoord* frame, const EffectWork& work, s32 number) {
         effectAddQuad(frame->workm,
                       {_onRing(segment, high, top), _onRing(segment + 1, high, top), _onRing(segment, low, 0),
                        _onRing(segment + 1, low, 0)},
-                      effectCell(EFFECT_CELLS_JET, cell, PALETTE, EFFECT_BLEND_ADD), rgb);
+                      effectCell(EFFECT_CELLS_JET, cell, PALETTE, BLEND_ADD), rgb);
     }
 }
 
@@ -100,7 +100,7 @@ void _drawArcFlash(const GfxCoord* frame, const EffectWork& work) {
         raised.workm.t[1] -= HIGHER * work.age;
         effectDrawOuterGlowBand(&raised, ring * WIDER * work.age, WIDTH, rgb);
     }
-    effectDrawScreenTint(rgb, EFFECT_BLEND_ADD);
+    effectDrawScreenTint(rgb, BLEND_ADD);
 }
 
 // --- Light that grows, and goes out. Its argument tells how long it grows
@@ -190,7 +190,7 @@ s16 _gShelterB2PodBottomBurstBladeAngles[BLADES];
 void _sharpenBlades(EffectWork&) {
     for (s32 blade = 0; blade != BLADES; blade++) {
         _gShelterB2PodBottomBurstBladeAngles[blade] =
-            static_cast<s16>((randomNext() & 511) | blade * TURN / BLADES);
+            static_cast<s16>((randomNext() & 511) | blade * FULL_TURN / BLADES);
     }
 }
 
@@ -199,11 +199,11 @@ void _drawStar(const EffectPoint& centre, s32 size, const u8* rgb) {
     const u8 half[3] = {static_cast<u8>(rgb[0] / 2), static_cast<u8>(rgb[1] / 2),
                         static_cast<u8>(rgb[2] / 2)};
     const s32 outer = size * 64 / centre.depth, inner = size * 8 / centre.depth;
-    for (s32 angle = 0; angle != TURN; angle += WEDGE) {
+    for (s32 angle = 0; angle != FULL_TURN; angle += WEDGE) {
         effectAddGlowWedge(centre, outer, angle, WEDGE / 2, half);
         effectAddGlowWedge(centre, outer / 2, angle, WEDGE / 2, rgb);
     }
-    for (s32 angle = WEDGE; angle < TURN; angle += QUARTER) {
+    for (s32 angle = WEDGE; angle < FULL_TURN; angle += QUARTER) {
         effectAddGlowQuad({effectAround(centre, inner, angle)},
                           {effectAround(centre, 2 * outer, angle + QUARTER)}, {centre, half},
                           {effectAround(centre, inner, angle + 2 * QUARTER)}, centre.depth);

@@ -3,7 +3,8 @@
 #include "rooms/shelter_b2_septic_tank/septic_tank.h"
 
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
@@ -14,13 +15,14 @@
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
-#include "rooms/kit/pool.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/steering.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/water/pool.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/moves/steering.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -47,55 +49,41 @@ constexpr s32 FIRST_DIVER = 0; // its placement
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks};
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 
-AreaPlacement _gScenePlacements[] = {
+auto _gScenePlacements = placements({
     {.entryId = 4, .mode = 4, .x = -1952, .y = 3000, .z = -7000},
     {.entryId = 4, .mode = 5, .x = 1792, .y = 3000, .z = -11872},
-    LAST_PLACEMENT,
-};
-AreaPlacement _gDiverPlacements[] = {
-    {.entryId = 4, .mode = 0x01, .x = 1700, .y = 1500, .z = -3900, .yaw = 2500},
-    {.entryId = 4, .mode = 0x11, .x = -1700, .y = 3000, .z = -5500, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gDiverResources[] = {DIVER, LAST_RESOURCE};
+});
+auto _gDiverPlacements =
+    placements({{.entryId = 4, .mode = 0x01, .x = 1700, .y = 1500, .z = -3900, .yaw = 2500},
+                {.entryId = 4, .mode = 0x11, .x = -1700, .y = 3000, .z = -5500, .yaw = 2048}});
+auto _gDiverResources = resources({DIVER});
 
 constexpr AreaPlacement DIVER_IN_SOUTH = {
     .entryId = 4, .mode = 0x21, .x = -1700, .y = 2200, .z = -12000, .rowIndex = 4};
-AreaPlacement _gMossbackPlacements[] = {
-    DIVER_IN_SOUTH,
-    {.entryId = 49, .variant = 1, .x = 300, .z = -5500, .yaw = 2200},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    DIVER,
-    {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gLoneDiverPlacements[] = {DIVER_IN_SOUTH, LAST_PLACEMENT};
+auto _gMossbackPlacements =
+    placements({DIVER_IN_SOUTH, {.entryId = 49, .variant = 1, .x = 300, .z = -5500, .yaw = 2200}});
+auto _gMossbackResources = resources(
+    {DIVER, {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks}});
+auto _gLoneDiverPlacements = placements({DIVER_IN_SOUTH});
 
 /// Over one of the doors
 constexpr AreaPlacement _watcher(s16 x, s16 z, s16 yaw) {
     return {.entryId = 21, .variant = 4, .x = x, .y = -2400, .z = z, .yaw = yaw, .rowIndex = 5};
 }
-AreaPlacement _gWatchedPlacements[] = {
+auto _gWatchedPlacements = placements({
     _watcher(-700, 300, 2048),
     _watcher(700, 300, 2048),
     {.entryId = 4, .mode = 7, .x = 1700, .z = -8300},
     {.entryId = 4, .mode = 7, .x = -1800, .z = -8000, .yaw = 1600},
-    LAST_PLACEMENT,
-};
-AreaResource _gWatchedResources[] = {WATCHER, DIVER, LAST_RESOURCE};
-AreaPlacement _gGolemPlacements[] = {
+});
+auto _gWatchedResources = resources({WATCHER, DIVER});
+auto _gGolemPlacements = placements({
     _watcher(-700, -12800, 0),
     _watcher(700, -12800, 0),
     {.entryId = 20, .variant = 9, .mode = 1, .z = -10000},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {
-    WATCHER,
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gGolemResources =
+    resources({WATCHER, {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks}});
 
 // --- Where divers make their rounds
 
@@ -332,11 +320,8 @@ constexpr GlowRow _gLamps[] = {
     _tube(TO_NORTH, 34, 2048, RED),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2SepticTank),
-                                       .waterRipple = EffectRow::shelterB2SepticTankWaterRippleTask,
-                                       .waterSpray = EffectRow::shelterB2SepticTankWaterDriftTask};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB2SepticTankGlowPoints};
+    .has = GOLEM_EFFECTS | WATER_EFFECTS, .glows = _gLamps, .points = _gShelterB2SepticTankGlowPoints};
 
 } // namespace
 
@@ -386,28 +371,7 @@ DirectionWarpEntry gShelterB2SepticTankWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gShelterB2SepticTankWarpEntries);
-AreaVariant gShelterB2SepticTankAreaVariants[22] = {
-    {},
-    {_gScenePlacements, _gDiverResources},
-    {_gDiverPlacements, _gDiverResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gLoneDiverPlacements, _gDiverResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gWatchedPlacements, _gWatchedResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gShelterB2SepticTankAreaVariants);
+ROOM_VARIANTS(gShelterB2SepticTankAreaVariants, {1, _gScenePlacements, _gDiverResources},
+              {2, _gDiverPlacements, _gDiverResources}, {3, _gMossbackPlacements, _gMossbackResources},
+              {4, _gLoneDiverPlacements, _gDiverResources}, {11, _gWatchedPlacements, _gWatchedResources},
+              {21, _gGolemPlacements, _gGolemResources});

@@ -1,21 +1,24 @@
 // The walkway between the operating room and the breeding room. The operating room stays shut until she has
 // its key, and the lamp over it tells so. On her first way through something waits under the ceiling.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b2_walkways/walkways.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -50,63 +53,48 @@ constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x541E0007}};
 
 // --- Who stands here, by variant
 
-AreaPlacement _gStingerPlacements[] = {
-    {.entryId = 3, .variant = 1, .x = 2000, .z = -1200, .yaw = 2048},
-    {.entryId = 100},
-    LAST_PLACEMENT,
-};
-AreaResource _gStingerResources[] = {
+auto _gStingerPlacements =
+    placements({{.entryId = 3, .variant = 1, .x = 2000, .z = -1200, .yaw = 2048}, {.entryId = 100}});
+auto _gStingerResources = resources({
     {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
     {.entryId = 100,
      .fileNumber = 413,
      .fileGroupIndex = 2,
      .taskIndex = 2, // for its file's sake: that task ends at once
      .taskTable = gActor341300ScriptTaskDescriptors},
-    LAST_RESOURCE,
-};
-AreaPlacement _gStrangerPlacements[] = {
-    {.entryId = 70, .x = 1800, .z = -400, .yaw = 200},   {.entryId = 70, .x = 2300, .z = -1700, .yaw = 3900},
-    {.entryId = 72, .x = 1700, .z = 2100, .yaw = 300},   {.entryId = 72, .x = 2450, .z = 800, .yaw = 3600},
-    {.entryId = 72, .x = 1500, .z = -2800, .yaw = 3200}, LAST_PLACEMENT,
-};
-AreaResource _gStrangerResources[] = {
-    {.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs},
-    CREEPING_STRANGER,
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
+});
+auto _gStrangerPlacements = placements({
+    {.entryId = 70, .x = 1800, .z = -400, .yaw = 200},
+    {.entryId = 70, .x = 2300, .z = -1700, .yaw = 3900},
+    {.entryId = 72, .x = 1700, .z = 2100, .yaw = 300},
+    {.entryId = 72, .x = 2450, .z = 800, .yaw = 3600},
+    {.entryId = 72, .x = 1500, .z = -2800, .yaw = 3200},
+});
+auto _gStrangerResources = resources(
+    {{.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs}, CREEPING_STRANGER});
+auto _gMossbackPlacements = placements({
     {.entryId = 11, .variant = 2, .x = 2400, .z = 600, .yaw = 2200},
     {.entryId = 70, .x = 1000, .z = 4200, .yaw = 2600},
     {.entryId = 70, .x = 1500, .z = -500, .yaw = 300},
     {.entryId = 70, .x = 2300, .z = -2400, .yaw = 2300},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    {.entryId = 11, .fileNumber = 11, .taskTable = gActor01100Tasks},
-    {.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMadChaserPlacements[] = {
-    {.entryId = 44, .x = 2300, .z = 3700, .yaw = 512},
-    {.entryId = 44, .mode = 1, .x = 2050, .y = -2500, .z = 1050, .yaw = 3072},
-    {.entryId = 72, .x = 2000, .z = -2300, .yaw = 1000},
-    {.entryId = 72, .x = 2400, .z = -100, .yaw = 3900},
-    {.entryId = 73, .mode = 1, .x = 800, .z = 4100, .yaw = 2100},
-    LAST_PLACEMENT,
-};
-AreaResource _gMadChaserResources[] = {MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER, LAST_RESOURCE};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 3800, .yaw = 1024, .rowIndex = 7},
-    {.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 4500, .yaw = 1024, .rowIndex = 7},
-    {.entryId = 20, .variant = 4, .mode = 1, .x = 2000, .z = -2000},
-    {.entryId = 20, .x = 2000, .z = 4000, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {
-    WATCHER,
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gMossbackResources =
+    resources({{.entryId = 11, .fileNumber = 11, .taskTable = gActor01100Tasks},
+               {.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs}});
+auto _gMadChaserPlacements =
+    placements({{.entryId = 44, .x = 2300, .z = 3700, .yaw = 512},
+                {.entryId = 44, .mode = 1, .x = 2050, .y = -2500, .z = 1050, .yaw = 3072},
+                {.entryId = 72, .x = 2000, .z = -2300, .yaw = 1000},
+                {.entryId = 72, .x = 2400, .z = -100, .yaw = 3900},
+                {.entryId = 73, .mode = 1, .x = 800, .z = 4100, .yaw = 2100}});
+auto _gMadChaserResources = resources({MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER});
+auto _gGolemPlacements =
+    placements({{.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 3800, .yaw = 1024, .rowIndex = 7},
+                {.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 4500, .yaw = 1024, .rowIndex = 7},
+                {.entryId = 20, .variant = 4, .mode = 1, .x = 2000, .z = -2000},
+                {.entryId = 20, .x = 2000, .z = 4000, .yaw = 3072}});
+auto _gGolemResources =
+    resources({WATCHER, {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks}});
 
 // --- Messages
 
@@ -141,7 +129,7 @@ s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionReque
     }
     evsStartScriptWithSkip(gActor341300WalkwaySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor341300WalkwaySceneSkipScript);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B2_WALKWAY_SCENE_SEEN);
+    objectiveSet(OBJECTIVE_B2_WALKWAY_SCENE_SEEN);
     gameFlagSetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN, 1);
     areaApplySavedUpdates(_gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates);
     return 0;
@@ -191,9 +179,7 @@ void _drawCardReader(Task*) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2NorthMaintenanceWalkway),
-                                       HALO_EFFECTS(shelterB2NorthMaintenanceWalkway)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
                                    .points = _gShelterB2NorthMaintenanceWalkwayGlowPoints,
@@ -222,28 +208,6 @@ DirectionWarpEntry gShelterB2NorthMaintenanceWalkwayWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gShelterB2NorthMaintenanceWalkwayWarpEntries);
-AreaVariant gShelterB2NorthMaintenanceWalkwayAreaVariants[22] = {
-    {},
-    {_gStingerPlacements, _gStingerResources},
-    {},
-    {_gStrangerPlacements, _gStrangerResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gMadChaserPlacements, _gMadChaserResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gShelterB2NorthMaintenanceWalkwayAreaVariants);
+ROOM_VARIANTS(gShelterB2NorthMaintenanceWalkwayAreaVariants, {1, _gStingerPlacements, _gStingerResources},
+              {3, _gStrangerPlacements, _gStrangerResources}, {4, _gMossbackPlacements, _gMossbackResources},
+              {11, _gMadChaserPlacements, _gMadChaserResources}, {21, _gGolemPlacements, _gGolemResources});

@@ -1,14 +1,16 @@
 // The walkway between the lift's hall and the operating room. Both of its doors play a scene when they are
 // first used.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b2_walkways/walkways.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -35,67 +37,48 @@ constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = GAME_FLAG_OPERATING_ROOM_
 
 // --- Who stands here, by variant
 
-AreaPlacement _gAmoebaPlacements[] = {
-    {.entryId = 21, .variant = 3, .x = 950, .y = -2000, .z = 2500, .yaw = 1024, .rowIndex = 1},
-    {.entryId = 21, .variant = 3, .x = 950, .y = -2000, .z = -500, .yaw = 1024, .rowIndex = 7},
-    {.entryId = 21, .variant = 2, .x = 1400, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
-    {.entryId = 21, .variant = 2, .x = 2600, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
-    {.entryId = 24, .x = 2000, .z = -4000, .yaw = 3700},
-    {.entryId = 24, .x = 2400, .z = -2900, .yaw = 3200},
-    {.entryId = 24, .x = 2400, .z = -850, .yaw = 3600},
-    {.entryId = 24, .x = 1450, .z = -2500, .yaw = 1700},
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {
-    WATCHER,
-    {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
+auto _gAmoebaPlacements =
+    placements({{.entryId = 21, .variant = 3, .x = 950, .y = -2000, .z = 2500, .yaw = 1024, .rowIndex = 1},
+                {.entryId = 21, .variant = 3, .x = 950, .y = -2000, .z = -500, .yaw = 1024, .rowIndex = 7},
+                {.entryId = 21, .variant = 2, .x = 1400, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+                {.entryId = 21, .variant = 2, .x = 2600, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+                {.entryId = 24, .x = 2000, .z = -4000, .yaw = 3700},
+                {.entryId = 24, .x = 2400, .z = -2900, .yaw = 3200},
+                {.entryId = 24, .x = 2400, .z = -850, .yaw = 3600},
+                {.entryId = 24, .x = 1450, .z = -2500, .yaw = 1700}});
+auto _gAmoebaResources =
+    resources({WATCHER, {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks}});
+auto _gMossbackPlacements = placements({
     {.entryId = 72, .x = 2150, .z = 2050, .yaw = 3700},
     {.entryId = 49, .x = 1600, .z = -3600, .yaw = 3500},
     {.entryId = 49, .x = 1650, .yaw = 1000},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    CREEPING_STRANGER,
-    {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMadChaserPlacements[] = {
+});
+auto _gMossbackResources =
+    resources({CREEPING_STRANGER, {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks}});
+auto _gMadChaserPlacements = placements({
     {.entryId = 44, .x = 2050, .z = 720, .yaw = 3584},
     {.entryId = 72, .x = 2000, .z = -1400, .yaw = 2048},
     {.entryId = 72, .x = 850, .z = -4200, .yaw = 3072},
     {.entryId = 73, .mode = 1, .x = 1500, .z = -230, .yaw = 1000},
-    LAST_PLACEMENT,
-};
-AreaResource _gMadChaserResources[] = {MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER, LAST_RESOURCE};
-AreaPlacement _gCaterpillarPlacements[] = {
-    {.entryId = 24, .mode = 1, .x = 2150, .z = 1750, .yaw = 2000},
-    {.entryId = 55, .mode = 3, .x = 2550, .y = -2700, .z = 550, .yaw = 3360, .rowIndex = 5},
-    {.entryId = 55, .mode = 3, .x = 2050, .y = -2700, .z = -1050, .yaw = 3900, .rowIndex = 3},
-    {.entryId = 55, .mode = 3, .x = 1600, .y = -2700, .z = -2200, .yaw = 200, .rowIndex = 4},
-    {.entryId = 55, .mode = 3, .x = 1000, .y = -2700, .z = -4100, .yaw = 200, .rowIndex = 5},
-    LAST_PLACEMENT,
-};
-AreaResource _gCaterpillarResources[] = {
-    {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
-    {.entryId = 55, .fileNumber = 55, .taskTable = gActor05500MaggotCaterpillarTasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 21, .variant = 3, .x = 800, .y = -2200, .z = 2500, .yaw = 1024, .rowIndex = 1},
-    {.entryId = 21, .variant = 3, .x = 800, .y = -2200, .yaw = 1024, .rowIndex = 5},
-    {.entryId = 21, .variant = 2, .x = 1400, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
-    {.entryId = 21, .variant = 2, .x = 2600, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
-    {.entryId = 23, .variant = 7, .mode = 1, .x = 2000, .z = -3000},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {
-    WATCHER,
-    {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gMadChaserResources = resources({MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER});
+auto _gCaterpillarPlacements =
+    placements({{.entryId = 24, .mode = 1, .x = 2150, .z = 1750, .yaw = 2000},
+                {.entryId = 55, .mode = 3, .x = 2550, .y = -2700, .z = 550, .yaw = 3360, .rowIndex = 5},
+                {.entryId = 55, .mode = 3, .x = 2050, .y = -2700, .z = -1050, .yaw = 3900, .rowIndex = 3},
+                {.entryId = 55, .mode = 3, .x = 1600, .y = -2700, .z = -2200, .yaw = 200, .rowIndex = 4},
+                {.entryId = 55, .mode = 3, .x = 1000, .y = -2700, .z = -4100, .yaw = 200, .rowIndex = 5}});
+auto _gCaterpillarResources =
+    resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
+               {.entryId = 55, .fileNumber = 55, .taskTable = gActor05500MaggotCaterpillarTasks}});
+auto _gGolemPlacements =
+    placements({{.entryId = 21, .variant = 3, .x = 800, .y = -2200, .z = 2500, .yaw = 1024, .rowIndex = 1},
+                {.entryId = 21, .variant = 3, .x = 800, .y = -2200, .yaw = 1024, .rowIndex = 5},
+                {.entryId = 21, .variant = 2, .x = 1400, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+                {.entryId = 21, .variant = 2, .x = 2600, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+                {.entryId = 23, .variant = 7, .mode = 1, .x = 2000, .z = -3000}});
+auto _gGolemResources =
+    resources({WATCHER, {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks}});
 
 // --- Messages
 
@@ -128,10 +111,10 @@ constexpr GlowRow _gLamps[] = {
     tube(5, 6, 1024),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2SouthMaintenanceWalkway),
-                                       FIREBALL_EFFECTS(shelterB2SouthMaintenanceWalkway)};
-constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .dustViews = ALL_VIEWS, .glows = _gLamps, .points = SOUTH_LAMP_POINTS};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS,
+                                   .dustViews = ALL_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = SOUTH_LAMP_POINTS};
 
 } // namespace
 
@@ -156,28 +139,8 @@ DirectionWarpEntry gShelterB2SouthMaintenanceWalkwayWarpEntries[2] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_OPERATING_ROOM_SOUTH},
 };
 CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayWarpEntries);
-AreaVariant gShelterB2SouthMaintenanceWalkwayAreaVariants[22] = {
-    {},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gMadChaserPlacements, _gMadChaserResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gCaterpillarPlacements, _gCaterpillarResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayAreaVariants);
+ROOM_VARIANTS(gShelterB2SouthMaintenanceWalkwayAreaVariants, {1, _gAmoebaPlacements, _gAmoebaResources},
+              {2, _gMossbackPlacements, _gMossbackResources},
+              {3, _gMadChaserPlacements, _gMadChaserResources},
+              {11, _gCaterpillarPlacements, _gCaterpillarResources},
+              {21, _gGolemPlacements, _gGolemResources});

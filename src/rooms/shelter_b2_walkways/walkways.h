@@ -1,10 +1,11 @@
 // What both walkways of the second basement have.
 #pragma once
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
-#include "rooms/kit/glows.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/glows.h"
+#include "rooms/kit/who_is_there.h"
 
 namespace b2_walkways {
 

@@ -2,23 +2,22 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
-
-constexpr s32 SOUTH = 2048;
 
 class WalkwaysPlayed : public PlayerTest {
 protected:
     void pushDoor() {
         EXPECT_TRUE(goTo(2050, -3900));
         EXPECT_TRUE(goTo(2050, -4500));
-        EXPECT_TRUE(turnTo(SOUTH));
+        EXPECT_TRUE(turnTo(FACING_SOUTH));
         press(PAD_CROSS);
         hold(0, 10);
     }

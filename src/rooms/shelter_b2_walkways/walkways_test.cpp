@@ -2,10 +2,10 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 namespace {
 
@@ -35,9 +35,9 @@ TEST_F(NorthWalkway, TheOperatingRoomNeedsItsKey) {
 
 TEST_F(NorthWalkway, ItsSceneChangesTheBasementOnce) {
     const auto step = [] {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 0);
+        objectiveSet(0);
         act(1);
-        return gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE);
+        return objectiveNow();
     };
     gGameSession->location = {
         .area = area::ShelterB2NorthMaintenanceWalkway, .stage = STAGE_SHELTER, .variant = 2};

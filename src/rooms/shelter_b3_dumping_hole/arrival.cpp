@@ -1,25 +1,26 @@
 // Kesra falls into the dumping hole: black, a thud, dust; then she gets up and looks about.
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/displaymode.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/steering.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/steering.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
 
 using namespace dumping_hole;
 
 namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0C810", _gShelterB3DumpingHoleAnimation0C810, HEROINE_PARTS);
-CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0CCB4", _gShelterB3DumpingHoleAnimation0CCB4, HEROINE_PARTS);
-CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0D9C4", _gShelterB3DumpingHoleAnimation0D9C4, HEROINE_PARTS);
+CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0C810", _gShelterB3DumpingHoleAnimation0C810, KESRA_PARTS);
+CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0CCB4", _gShelterB3DumpingHoleAnimation0CCB4, KESRA_PARTS);
+CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0D9C4", _gShelterB3DumpingHoleAnimation0D9C4, KESRA_PARTS);
 AnimationSet* const _gShelterB3DumpingHoleArrivalAnimationSets[] = {
     nullptr, &_gShelterB3DumpingHoleAnimation0C810, &_gShelterB3DumpingHoleAnimation0CCB4,
     &_gShelterB3DumpingHoleAnimation0D9C4};

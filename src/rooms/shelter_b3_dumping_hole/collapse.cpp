@@ -13,13 +13,13 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/splinter.h"
+#include "rooms/kit/particles/splinter.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/scene_task.h"
 #include "vantic/libgte.h"
 
@@ -74,9 +74,7 @@ void _shed(Task* scene) {
         }
         GfxCoord& frame = rootOf(task);
         frame.parent = &gGfxViewCoord;
-        frame.coord.t[0] = from.vx;
-        frame.coord.t[1] = from.vy;
-        frame.coord.t[2] = from.vz;
+        placeAt(frame.coord, from);
         splinterBreakOff(*splinter);
         taskReparent(scene, task);
     }

@@ -2,7 +2,9 @@
 // lives there. When it is dead a wall has given way, and later, while it burns, others climb out.
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
+#include "actors/shelter_scenes.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/scenes/scene.h"
@@ -17,9 +19,11 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/timed_caption.h"
+#include "rooms/kit/scenes/timed_caption.h"
+#include "rooms/kit/who_is_there.h"
 #include "shared/creatures/waves/waves.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <cstdlib>
 
@@ -45,6 +49,7 @@
     view(28, 160, 9) view(29, 160, 9) view(30, 160, 9) view(31, 160, 9) view(32, 160, 9) view(33, 160, 9) \
     view(34, 160, 9) view(35, 160, 9) view(36, 160, 9) view(37, 160, 9)
 // clang-format on
+#define ROOM_THINGS 3 // Medicine and rounds, before the way out
 #include "rooms/kit/room_tables.h"
 
 using namespace dumping_hole;
@@ -70,41 +75,36 @@ constexpr AreaResource MAD_CHASERS_FILE = {.entryId = WAVE_ENTRY_MAD_CHASERS,
                                            .fileGroupIndex = 2,
                                            .taskIndex = 2,
                                            .taskTable = gActor341700MadChaserTaskDescs};
-AreaPlacement _gShelterB3DumpingHoleVariant1Placements[] = {
-    GLUTTON, {.entryId = ENTRY_GARBAGE}, {.entryId = ENTRY_SCENE}, MAD_CHASERS, {.entryId = AREA_ENTRY_END}};
-AreaResource _gShelterB3DumpingHoleVariant1Resources[] = {
-    GLUTTONS_FILE,
-    {.entryId = ENTRY_GARBAGE,
-     .fileNumber = 417,
-     .fileGroupIndex = 2,
-     .taskTable = &gActor341700PropTaskDesc},
-    {.entryId = ENTRY_SCENE,
-     .fileNumber = 417,
-     .fileGroupIndex = 2,
-     .taskTable = _gShelterB3DumpingHoleDebrisEventTaskDescriptors},
-    MAD_CHASERS_FILE,
-    {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gShelterB3DumpingHoleVariant10Placements[] = {
-    GLUTTON, MAD_CHASERS, {.entryId = AREA_ENTRY_END}};
-AreaResource _gShelterB3DumpingHoleVariant10Resources[] = {
-    GLUTTONS_FILE, MAD_CHASERS_FILE, {.entryId = AREA_ENTRY_END}};
+auto _gShelterB3DumpingHoleVariant1Placements =
+    placements({GLUTTON, {.entryId = ENTRY_GARBAGE}, {.entryId = ENTRY_SCENE}, MAD_CHASERS});
+auto _gShelterB3DumpingHoleVariant1Resources =
+    resources({GLUTTONS_FILE,
+               {.entryId = ENTRY_GARBAGE,
+                .fileNumber = 417,
+                .fileGroupIndex = 2,
+                .taskTable = &gActor341700PropTaskDesc},
+               {.entryId = ENTRY_SCENE,
+                .fileNumber = 417,
+                .fileGroupIndex = 2,
+                .taskTable = _gShelterB3DumpingHoleDebrisEventTaskDescriptors},
+               MAD_CHASERS_FILE});
+auto _gShelterB3DumpingHoleVariant10Placements = placements({GLUTTON, MAD_CHASERS});
+auto _gShelterB3DumpingHoleVariant10Resources = resources({GLUTTONS_FILE, MAD_CHASERS_FILE});
 
 // The battle looks for their textures where these say.
-AreaPlacement _gShelterB3DumpingHoleVariant2Placements[] = {
-    {.entryId = WAVE_ENTRY_MAD_CHASERS, .variant = BRINGS_ITS_FILE, .y = 4000, .clutRowOffset = 2},
-    {.entryId = WAVE_ENTRY_SLOUCHES,
-     .variant = BRINGS_ITS_FILE,
-     .y = 4000,
-     .texturePageOffset = 2,
-     .clutRowOffset = 4},
-    {.entryId = WAVE_ENTRY_SUCKLERCEPHS,
-     .variant = BRINGS_ITS_FILE,
-     .mode = 1,
-     .y = 4000,
-     .texturePageOffset = 3,
-     .clutRowOffset = 5},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gShelterB3DumpingHoleVariant2Placements = placements(
+    {{.entryId = WAVE_ENTRY_MAD_CHASERS, .variant = BRINGS_ITS_FILE, .y = 4000, .clutRowOffset = 2},
+     {.entryId = WAVE_ENTRY_SLOUCHES,
+      .variant = BRINGS_ITS_FILE,
+      .y = 4000,
+      .texturePageOffset = 2,
+      .clutRowOffset = 4},
+     {.entryId = WAVE_ENTRY_SUCKLERCEPHS,
+      .variant = BRINGS_ITS_FILE,
+      .mode = 1,
+      .y = 4000,
+      .texturePageOffset = 3,
+      .clutRowOffset = 5}});
 
 // --- The way out
 
@@ -157,7 +157,7 @@ void _begin(Task*) {
         if (here.warp == FELL_IN) {
             evsStartScriptWithSkip(gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, gArrivalSkipScript);
         }
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B3_DUMPING_HOLE_REACHED);
+        objectiveSet(OBJECTIVE_B3_DUMPING_HOLE_REACHED);
         gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN, 1);
     }
     if (here.roomState >= STATE_BURNS) {
@@ -212,7 +212,7 @@ ROOM_LOGIC(shelterB3DumpingHoleRoomTask, _gDumpingHole);
 /// Whoever goes there has something to say about it.
 void shelterB3DumpingHoleMarkGlutton(const VECTOR3& place) {
     SVECTOR& origin = _gShelterB3DumpingHoleActionTriggers[PLACE_GLUTTON].origin;
-    origin = {static_cast<s16>(place.vx), static_cast<s16>(place.vy - 100), static_cast<s16>(place.vz), 0};
+    origin = shortVector(place.vx, place.vy - 100, place.vz);
     roomSetPlaceOn(PLACE_GLUTTON, true);
 }
 
@@ -237,19 +237,7 @@ DirectionWarpEntry gShelterB3DumpingHoleWarpEntries[] = {
      .initialView = 24},
 };
 CY_LOCATION_TABLE(gShelterB3DumpingHoleWarpEntries);
-AreaVariant gShelterB3DumpingHoleAreaVariants[] = {
-    {},
-    {_gShelterB3DumpingHoleVariant1Placements, _gShelterB3DumpingHoleVariant1Resources},
-    {_gShelterB3DumpingHoleVariant2Placements, gWaveResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gShelterB3DumpingHoleVariant10Placements, _gShelterB3DumpingHoleVariant10Resources}};
-CY_LOCATION_TABLE(gShelterB3DumpingHoleAreaVariants);
-/// Medicine and rounds, before the way out
-AreaObjectPlace gShelterB3DumpingHoleObjectPlaces[3];
-ROOM_TABLE("shelter_b3_dumping_hole", gShelterB3DumpingHoleObjectPlaces);
+ROOM_VARIANTS(gShelterB3DumpingHoleAreaVariants,
+              {1, _gShelterB3DumpingHoleVariant1Placements, _gShelterB3DumpingHoleVariant1Resources},
+              {2, _gShelterB3DumpingHoleVariant2Placements, gWaveResources},
+              {10, _gShelterB3DumpingHoleVariant10Placements, _gShelterB3DumpingHoleVariant10Resources});

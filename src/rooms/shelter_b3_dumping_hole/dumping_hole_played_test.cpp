@@ -1,13 +1,13 @@
 // The dumping hole as it is played: how she comes in, and its way out.
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/joints.h"
-#include "stages/shelter/rooms.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 
@@ -59,8 +59,7 @@ void _rise(Task* task, Dust& dust) {
         constexpr s32 HALF_SIDE = 24, VEIL_DEPTH = 1000;
         constexpr u8 FAINT[3] = {32, 32, 32};
         centre.depth = traits.isVeil ? VEIL_DEPTH : centre.depth;
-        effectAddUprightSprite(centre, HALF_SIDE,
-                               effectCell(DUST_CELLS, dust.cell, PALETTE, EFFECT_BLEND_ADD),
+        effectAddUprightSprite(centre, HALF_SIDE, effectCell(DUST_CELLS, dust.cell, PALETTE, BLEND_ADD),
                                traits.isVeil ? FAINT : nullptr);
     }
 }
@@ -101,9 +100,7 @@ void raiseDust(DustKind kind, const VECTOR3& place, s16 aside) {
     }
     GfxCoord& frame = rootOf(task);
     frame.parent = &gGfxViewCoord;
-    frame.coord.t[0] = place.vx;
-    frame.coord.t[1] = place.vy;
-    frame.coord.t[2] = place.vz;
+    placeAt(frame.coord, place);
     dust->kind = kind;
     dust->speed = static_cast<s16>(traits.rises + (randomNext() & 7));
     dust->aside = kind == DUST_OF_HER ? _leanAside(aside) : aside;

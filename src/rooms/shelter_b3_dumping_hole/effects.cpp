@@ -1,9 +1,9 @@
 // Lamps high up in the dumping hole, and what the glutton's slime leaves in the air.
-#include "rooms/kit/effects.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
+#include "rooms/kit/water/water.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
 
 namespace {

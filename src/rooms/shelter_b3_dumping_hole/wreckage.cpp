@@ -2,6 +2,7 @@
 // flies at the camera. Then the fight begins.
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
@@ -12,13 +13,13 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/heroine.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/fade.h"
+#include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
 #include "vantic/libgte.h"
 
@@ -27,12 +28,11 @@ using namespace dumping_hole;
 namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0AAB4", _gShelterB3DumpingHoleAnimation0AAB4, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_403200_animation_2CF64", _gActor403200Animation2CF64, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_403200_animation_2D1D0", _gActor403200Animation2D1D0, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_403200_animation_2D928", _gActor403200Animation2D928, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_403200_animation_2CDE0", _gActor403200Animation2CDE0, HEROINE_PARTS);
+CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0AAB4", _gShelterB3DumpingHoleAnimation0AAB4, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_2CF64", _gActor403200Animation2CF64, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_2D1D0", _gActor403200Animation2D1D0, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_2D928", _gActor403200Animation2D928, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_2CDE0", _gActor403200Animation2CDE0, KESRA_PARTS);
 AnimationSet* const _gShelterB3DumpingHoleDebrisPlayerAnimationSets[] = {
     &_gShelterB3DumpingHoleAnimation0AAB4, &_gActor403200Animation2CF64, &_gActor403200Animation2D1D0,
     &_gActor403200Animation2D928, &_gActor403200Animation2CDE0};
@@ -118,9 +118,7 @@ void _flyOn(Task* task, Piece& piece) {
     piece.fall += GRAVITY;
     piece.rotation = {static_cast<s16>(piece.rotation.vx + piece.spin.vx),
                       static_cast<s16>(piece.rotation.vy + piece.spin.vy), 0, 0};
-    root.coord.t[0] += piece.speed.vx;
-    root.coord.t[1] += piece.speed.vy + piece.fall;
-    root.coord.t[2] += piece.speed.vz;
+    moveBy(root.coord, piece.speed.vx, piece.speed.vy + piece.fall, piece.speed.vz);
     gfxRotMatrixYXZ(&root.coord, &piece.rotation, 1);
     root.composeStamp = 0;
 }
@@ -131,9 +129,7 @@ void _pieceTask(Task* task) {
             GfxCoord& root = rootOf(task);
             root.parent = &gGfxViewCoord;
             const auto* const at = static_cast<const SVECTOR*>(task->spawnArg2.pointer);
-            root.coord.t[0] = at->vx;
-            root.coord.t[1] = at->vy;
-            root.coord.t[2] = at->vz;
+            placeAt(root.coord, *at);
             task->extra.tmd->flags = 0;
             const VECTOR place = {at->vx, at->vy, at->vz, 0};
             worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);

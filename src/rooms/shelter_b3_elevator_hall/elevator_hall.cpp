@@ -1,22 +1,23 @@
 // The lift's lowest hall, in the shelter's third basement. Here she switches it on, and is offered a first
 // ride; later it asks for the floor. A door opens into the control room of the incinerator, and stairs lead
 // down to the sewers.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/lift.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/lift.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -32,48 +33,36 @@
 #define ROOM_POINT_LIGHTS 5
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7)
+#include "rooms/kit/lights/tubes.h"
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
 // --- Who stands here, by variant
 
-AreaPlacement _gShelterB3ElevatorHallMadChaserPlacements[] = {
-    {.entryId = 44, .x = 3800, .z = -2000, .yaw = 2400},
-    {.entryId = 44, .x = -1500, .z = -2300, .yaw = 1750},
-    LAST_PLACEMENT,
-};
-AreaResource _gShelterB3ElevatorHallMadChaserResources[] = {
-    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
-    LAST_RESOURCE,
-};
-AreaPlacement _gShelterB3ElevatorHallVariant2Placements[] = {
-    {.entryId = 24, .x = -6500, .z = -800, .yaw = 500},
-    {.entryId = 24, .x = 5500, .z = -500, .yaw = 300},
-    {.entryId = 49,
-     .variant = 2,
-     .x = 800,
-     .z = -1500,
-     .yaw = 2048,
-     .texturePageOffset = 2,
-     .clutRowOffset = 4},
-    LAST_PLACEMENT,
-};
-AreaResource _gShelterB3ElevatorHallVariant2Resources[] = {
-    {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
-    {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor01100Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gShelterB3ElevatorHallStingerPlacements[] = {
-    {.entryId = 3, .x = -5000, .z = -2000, .yaw = 1024},
-    {.entryId = 3, .mode = 1, .x = 6000, .z = -2000, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gShelterB3ElevatorHallStingerResources[] = {
-    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-    LAST_RESOURCE,
-};
+auto _gShelterB3ElevatorHallMadChaserPlacements =
+    placements({{.entryId = 44, .x = 3800, .z = -2000, .yaw = 2400},
+                {.entryId = 44, .x = -1500, .z = -2300, .yaw = 1750}});
+auto _gShelterB3ElevatorHallMadChaserResources =
+    resources({{.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs}});
+auto _gShelterB3ElevatorHallVariant2Placements =
+    placements({{.entryId = 24, .x = -6500, .z = -800, .yaw = 500},
+                {.entryId = 24, .x = 5500, .z = -500, .yaw = 300},
+                {.entryId = 49,
+                 .variant = 2,
+                 .x = 800,
+                 .z = -1500,
+                 .yaw = 2048,
+                 .texturePageOffset = 2,
+                 .clutRowOffset = 4}});
+auto _gShelterB3ElevatorHallVariant2Resources =
+    resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
+               {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor01100Tasks}});
+auto _gShelterB3ElevatorHallStingerPlacements =
+    placements({{.entryId = 3, .x = -5000, .z = -2000, .yaw = 1024},
+                {.entryId = 3, .mode = 1, .x = 6000, .z = -2000, .yaw = 3072}});
+auto _gShelterB3ElevatorHallStingerResources =
+    resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
 
 // --- The lift
 
@@ -152,9 +141,8 @@ constexpr GlowRow _gLamps[] = {
     _strip(6, 8), _strip(6, 9), _strip(6, 10), _strip(6, 11), //
 };
 
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(shelterB3ElevatorHall),
-                                       HALO_EFFECTS(shelterB3ElevatorHall)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gLamps, .points = _gGlowStrips};
+constexpr RoomEffects _gEffects = {
+    .has = FIREBALL_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gGlowStrips};
 
 } // namespace
 
@@ -183,18 +171,7 @@ DirectionWarpEntry gShelterB3ElevatorHallWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_SHELTER_1BB},
 };
 CY_LOCATION_TABLE(gShelterB3ElevatorHallWarpEntries);
-AreaVariant gShelterB3ElevatorHallAreaVariants[12] = {
-    {},
-    {_gShelterB3ElevatorHallMadChaserPlacements, _gShelterB3ElevatorHallMadChaserResources},
-    {_gShelterB3ElevatorHallVariant2Placements, _gShelterB3ElevatorHallVariant2Resources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gShelterB3ElevatorHallStingerPlacements, _gShelterB3ElevatorHallStingerResources},
-};
-CY_LOCATION_TABLE(gShelterB3ElevatorHallAreaVariants);
+ROOM_VARIANTS(gShelterB3ElevatorHallAreaVariants,
+              {1, _gShelterB3ElevatorHallMadChaserPlacements, _gShelterB3ElevatorHallMadChaserResources},
+              {2, _gShelterB3ElevatorHallVariant2Placements, _gShelterB3ElevatorHallVariant2Resources},
+              {11, _gShelterB3ElevatorHallStingerPlacements, _gShelterB3ElevatorHallStingerResources});

@@ -4,15 +4,15 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/timed_caption.h"
+#include "rooms/kit/scenes/timed_caption.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 #include "shared/scene/blaze.h"
-#include "stages/shelter/rooms.h"
+#include "shared/scene/room_child.h"
 #include "stages/shelter/scene_updates.h"
+#include "stages/shelter/shelter_rooms.h"
 
 using namespace garbage_incinerator;
 

@@ -2,7 +2,9 @@
 // glutton drives her along them, until a lift takes it down. Then it burns here, and others leap from the
 // walls.
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
+#include "actors/shelter_scenes.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
@@ -11,11 +13,13 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "shared/creatures/waves/waves.h"
-#include "stages/shelter/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -50,6 +54,7 @@
     view(33, 160, 9) view(34) view(35, 160, 9) view(36, 160, 9) view(37, 160, 9) view(38, 160, 9) \
     view(39, 160, 9) view(40, 160, 9)
 // clang-format on
+#define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
 
 using namespace garbage_incinerator;
@@ -77,24 +82,21 @@ constexpr AreaResource MAD_CHASERS_FILE = {.entryId = WAVE_ENTRY_MAD_CHASERS,
                                            .fileGroupIndex = 5,
                                            .taskIndex = 1,
                                            .taskTable = _gShelterB3GarbageIncineratorResourceTaskDescs};
-AreaPlacement _gShelterB3GarbageIncineratorGluttonEntrancePlacements[] = {
-    GLUTTON, {.entryId = ENTRY_ENTRANCE}, MAD_CHASERS, {.entryId = AREA_ENTRY_END}};
-AreaResource _gShelterB3GarbageIncineratorGluttonEntranceResources[] = {
-    GLUTTONS_FILE,
-    {.entryId = ENTRY_ENTRANCE,
-     .fileNumber = 419,
-     .fileGroupIndex = 2,
-     .taskTable = _gShelterB3GarbageIncineratorResourceTaskDescs},
-    MAD_CHASERS_FILE,
-    {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gShelterB3GarbageIncineratorGluttonPlacements[] = {
-    GLUTTON, MAD_CHASERS, {.entryId = AREA_ENTRY_END}};
-AreaResource _gShelterB3GarbageIncineratorGluttonResources[] = {
-    GLUTTONS_FILE, MAD_CHASERS_FILE, {.entryId = AREA_ENTRY_END}};
+auto _gShelterB3GarbageIncineratorGluttonEntrancePlacements =
+    placements({GLUTTON, {.entryId = ENTRY_ENTRANCE}, MAD_CHASERS});
+auto _gShelterB3GarbageIncineratorGluttonEntranceResources =
+    resources({GLUTTONS_FILE,
+               {.entryId = ENTRY_ENTRANCE,
+                .fileNumber = 419,
+                .fileGroupIndex = 2,
+                .taskTable = _gShelterB3GarbageIncineratorResourceTaskDescs},
+               MAD_CHASERS_FILE});
+auto _gShelterB3GarbageIncineratorGluttonPlacements = placements({GLUTTON, MAD_CHASERS});
+auto _gShelterB3GarbageIncineratorGluttonResources = resources({GLUTTONS_FILE, MAD_CHASERS_FILE});
 
 // They go at once, and only bring their files. The battle looks for their textures where these say.
 constexpr u8 BRINGS_ITS_FILE = 1;
-AreaPlacement _gWavePlacements[] = {
+auto _gWavePlacements = placements({
     {.entryId = WAVE_ENTRY_MAD_CHASERS,
      .variant = BRINGS_ITS_FILE,
      .x = 14528,
@@ -118,8 +120,7 @@ AreaPlacement _gWavePlacements[] = {
      .yaw = 2048,
      .texturePageOffset = 3,
      .clutRowOffset = 5},
-    {.entryId = AREA_ENTRY_END},
-};
+});
 // --- Its start
 
 /// She comes out of the burning dumping hole. Without it the battle there has begun all the same, and there
@@ -260,19 +261,9 @@ DirectionWarpEntry gShelterB3GarbageIncineratorWarpEntries[] = {
      .initialView = 2},
 };
 CY_LOCATION_TABLE(gShelterB3GarbageIncineratorWarpEntries);
-AreaVariant gShelterB3GarbageIncineratorAreaVariants[] = {
-    {},
-    {_gShelterB3GarbageIncineratorGluttonEntrancePlacements,
-     _gShelterB3GarbageIncineratorGluttonEntranceResources},
-    {_gWavePlacements, gWaveResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gShelterB3GarbageIncineratorGluttonPlacements, _gShelterB3GarbageIncineratorGluttonResources}};
-CY_LOCATION_TABLE(gShelterB3GarbageIncineratorAreaVariants);
-AreaObjectPlace gShelterB3GarbageIncineratorObjectPlaces[3];
-ROOM_TABLE("shelter_b3_garbage_incinerator", gShelterB3GarbageIncineratorObjectPlaces);
+ROOM_VARIANTS(gShelterB3GarbageIncineratorAreaVariants,
+              {1, _gShelterB3GarbageIncineratorGluttonEntrancePlacements,
+               _gShelterB3GarbageIncineratorGluttonEntranceResources},
+              {2, _gWavePlacements, gWaveResources},
+              {10, _gShelterB3GarbageIncineratorGluttonPlacements,
+               _gShelterB3GarbageIncineratorGluttonResources});

@@ -1,15 +1,16 @@
 // The incinerator as it is played: she fights her way through the waves, from the west to the far south.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/player_fixture.h"
 
 #include <map>
 #include <set>

@@ -1,11 +1,11 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The incinerator's lift: a floor as wide as its pit. It comes up to whoever crosses, and sinks with what
 // steps on it. Around it stand walls that nobody sees.
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/frame/display.h"
@@ -10,15 +10,14 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scenery.h"
-#include "rooms/kit/timed_caption.h"
+#include "rooms/kit/scenes/timed_caption.h"
+#include "rooms/kit/things/scenery.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
-#include "shared/actor/creature.h"
-#include "stages/shelter/rooms.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/room_child.h"
 #include "stages/shelter/scene_updates.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 

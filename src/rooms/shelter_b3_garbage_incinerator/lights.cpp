@@ -2,9 +2,9 @@
 // pit, which tell of its lift.
 #include "gameplay/effects/effect_shapes.h"
 #include "main/frame/display.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
+#include "rooms/kit/water/water.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
 #include "vantic/libgte.h"
 
@@ -41,9 +41,7 @@ struct LightPoints {
         constexpr s16 ALONG_Z[] = {-4750,  -6250,  -7500,  -9500,  -10500, -12500, -13450, -14470,
                                    -15500, -17500, -18500, -20500, -21530, -22550, -23500, -25500};
         s32 number = EMBERS;
-        const auto add = [this, &number](s32 x, s32 y, s32 z) {
-            list[number++] = {static_cast<s16>(x), static_cast<s16>(y), static_cast<s16>(z), 0};
-        };
+        const auto add = [this, &number](s32 x, s32 y, s32 z) { list[number++] = shortVector(x, y, z); };
         for (s32 x = 2000; x <= 14000; x += 3000) {
             add(x, GRATE, 300);
         }

@@ -1,15 +1,15 @@
 // The incinerator's scenes at its two ends: the glutton comes in, and the doors of the pit close over it.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/timed_caption.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/timed_caption.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
+#include "shared/scene/room_child.h"
 
 using namespace garbage_incinerator;
 

@@ -1,21 +1,21 @@
 // The incinerator's control room in the shelter's third basement. She comes here out of the fire, and meets
 // Darro. The door to the lift is barred from the other side, so the way leads down to the sewer.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/call.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables. After the reservoir's event there is more to look at.
 
@@ -35,18 +35,17 @@
     STATE(.actions = OWN(Room1ActionTriggers)), STATE(.actions = OWN(Room2ActionTriggers))
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8)
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
 // --- Who is here: the arrival's own actor
 
-AreaPlacement _gShelterB3IncineratorControlRoomEmptyPlacements[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gShelterB3IncineratorControlRoomArrivalSceneResources[] = {
-    {.entryId = 101, .fileNumber = 426, .taskTable = gActor142600TaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
-};
+AreaPlacement _gShelterB3IncineratorControlRoomEmptyPlacements[] = {LAST_PLACEMENT};
+auto _gShelterB3IncineratorControlRoomArrivalSceneResources =
+    resources({{.entryId = 101, .fileNumber = 426, .taskTable = gActor142600TaskDescriptors}});
 
 // --- Her arrival
 
@@ -62,7 +61,7 @@ void _shelterB3IncineratorControlRoomInitializeRoom(Task*) {
     if (gGameSession->location.warp != OUT_OF_THE_FIRE) {
         return;
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B3_INCINERATOR_ESCAPED);
+    objectiveSet(OBJECTIVE_B3_INCINERATOR_ESCAPED);
     areaApplySavedUpdates(_gShelterB3IncineratorControlRoomArrivalSavedUpdates);
     companionRestoreFullHp();
     evsStartScriptWithSkip(gActor142600IncineratorArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
@@ -177,10 +176,6 @@ DirectionWarpEntry gShelterB3IncineratorControlRoomWarpEntries[4] = {
      .initialView = 6},
 };
 CY_LOCATION_TABLE(gShelterB3IncineratorControlRoomWarpEntries);
-AreaObjectPlace gShelterB3IncineratorControlRoomObjectPlaces[3];
-ROOM_TABLE("shelter_b3_incinerator_control_room", gShelterB3IncineratorControlRoomObjectPlaces);
-AreaVariant gShelterB3IncineratorControlRoomAreaVariants[11] = {
-    {},
-    {_gShelterB3IncineratorControlRoomEmptyPlacements,
-     _gShelterB3IncineratorControlRoomArrivalSceneResources}};
-CY_LOCATION_TABLE(gShelterB3IncineratorControlRoomAreaVariants);
+ROOM_VARIANTS(gShelterB3IncineratorControlRoomAreaVariants,
+              {1, _gShelterB3IncineratorControlRoomEmptyPlacements,
+               _gShelterB3IncineratorControlRoomArrivalSceneResources});

@@ -2,15 +2,17 @@
 // to the lift, the control room, the reservoir and the upper sewer. It is dry until the reservoir's water
 // comes.
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
-#include "rooms/kit/pool.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/water/pool.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b4_reservoir/basement_water.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -25,8 +27,9 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7, 160, 9)          \
         view(8, 160, 9) view(9, 160, 9)
 #define ROOM_WAYS_IN 4
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 2
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -40,64 +43,40 @@ constexpr AreaPlacement
     EASTERN_DIVER = {.entryId = 4, .mode = 0x01, .x = 11500, .y = 1000, .z = 1000, .yaw = 3072},
     WESTERN_DIVER = {.entryId = 4, .mode = 0x11, .x = -5000, .y = 1000, .z = 2000, .yaw = 1024};
 
-AreaPlacement _gMadChaserPlacements[] = {
-    {.entryId = 44, .x = -500, .z = 700, .yaw = 2700},
-    {.entryId = 44, .x = 4500, .z = 2500, .yaw = 3400},
-    LAST_PLACEMENT,
-};
-AreaResource _gMadChaserResources[] = {
-    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
-    LAST_RESOURCE,
-};
-AreaPlacement _gDiverPlacements[] = {
-    {.entryId = 4, .mode = 0x01, .x = 11500, .y = 1000, .z = 1000, .yaw = 1280},
-    LAST_PLACEMENT,
-};
-AreaResource _gDiverResources[] = {DIVER, LAST_RESOURCE};
-AreaPlacement _gStrangerPlacements[] = {
-    EASTERN_DIVER,
-    WESTERN_DIVER,
-    {.entryId = 72, .y = -2000, .z = -930, .yaw = 1024},
-    {.entryId = 73, .mode = 1, .x = -3600, .y = -2000, .z = -1400, .yaw = 1200},
-    {.entryId = 73, .mode = 1, .x = 2250, .y = -2000, .z = -400, .yaw = 700},
-    LAST_PLACEMENT,
-};
-AreaResource _gStrangerResources[] = {
-    DIVER,
-    {.entryId = 72,
-     .fileNumber = 72,
-     .fileGroupIndex = 1,
-     .taskTable = &gActor207200CreepingStrangerTaskDesc},
-    {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200SkullStalkerTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gPawnPlacements[] = {
-    {.entryId = 20, .variant = 4, .mode = 1, .x = -2000, .z = 1600, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gPawnResources[] = {
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor102000PawnGolemTasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gRookPlacements[] = {
-    {.entryId = 23, .variant = 5, .mode = 1, .x = 7000, .y = -2000, .z = -1000, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gRookResources[] = {
-    {.entryId = 23, .fileNumber = 23, .taskTable = gActor102300RookGolemTasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
-    EASTERN_DIVER,
-    WESTERN_DIVER,
-    {.entryId = 49, .variant = 1, .x = 1950, .y = -2000, .z = -1300, .yaw = 200},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    DIVER,
-    {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks},
-    LAST_RESOURCE,
-};
+auto _gMadChaserPlacements = placements(
+    {{.entryId = 44, .x = -500, .z = 700, .yaw = 2700}, {.entryId = 44, .x = 4500, .z = 2500, .yaw = 3400}});
+auto _gMadChaserResources =
+    resources({{.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs}});
+auto _gDiverPlacements =
+    placements({{.entryId = 4, .mode = 0x01, .x = 11500, .y = 1000, .z = 1000, .yaw = 1280}});
+auto _gDiverResources = resources({DIVER});
+auto _gStrangerPlacements =
+    placements({EASTERN_DIVER,
+                WESTERN_DIVER,
+                {.entryId = 72, .y = -2000, .z = -930, .yaw = 1024},
+                {.entryId = 73, .mode = 1, .x = -3600, .y = -2000, .z = -1400, .yaw = 1200},
+                {.entryId = 73, .mode = 1, .x = 2250, .y = -2000, .z = -400, .yaw = 700}});
+auto _gStrangerResources = resources(
+    {DIVER,
+     {.entryId = 72,
+      .fileNumber = 72,
+      .fileGroupIndex = 1,
+      .taskTable = &gActor207200CreepingStrangerTaskDesc},
+     {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200SkullStalkerTaskDesc}});
+auto _gPawnPlacements =
+    placements({{.entryId = 20, .variant = 4, .mode = 1, .x = -2000, .z = 1600, .yaw = 1024}});
+auto _gPawnResources =
+    resources({{.entryId = 20, .fileNumber = 20, .taskTable = gActor102000PawnGolemTasks}});
+auto _gRookPlacements =
+    placements({{.entryId = 23, .variant = 5, .mode = 1, .x = 7000, .y = -2000, .z = -1000, .yaw = 3072}});
+auto _gRookResources =
+    resources({{.entryId = 23, .fileNumber = 23, .taskTable = gActor102300RookGolemTasks}});
+auto _gMossbackPlacements =
+    placements({EASTERN_DIVER,
+                WESTERN_DIVER,
+                {.entryId = 49, .variant = 1, .x = 1950, .y = -2000, .z = -1300, .yaw = 200}});
+auto _gMossbackResources =
+    resources({DIVER, {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks}});
 
 // --- Its water: dark, with a wave that runs along the middle
 
@@ -164,10 +143,7 @@ void _chooseEffects(Task*) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB4LowerSewer),
-                                       .waterRipple = EffectRow::shelterB4LowerSewerWaterRippleTask,
-                                       .waterSpray = EffectRow::shelterB4LowerSewerWaterDriftTaskU16};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | WATER_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gShelterB4LowerSewerGlowEndpoints,
                                    .start = _chooseEffects};
@@ -214,20 +190,7 @@ const SVECTOR gShelterB4LowerSewerDiverSurfaceSpots[10] = {
 
 // --- What the stage's tables name
 
-AreaObjectPlace gShelterB4LowerSewerObjectPlaces[2];
-ROOM_TABLE("shelter_b4_lower_sewer", gShelterB4LowerSewerObjectPlaces);
-AreaVariant gShelterB4LowerSewerAreaVariants[12] = {
-    {},
-    {_gMadChaserPlacements, _gMadChaserResources},
-    {_gDiverPlacements, _gDiverResources},
-    {_gStrangerPlacements, _gStrangerResources},
-    {},
-    {},
-    {},
-    {_gPawnPlacements, _gPawnResources},
-    {_gRookPlacements, _gRookResources},
-    {},
-    {},
-    {_gMossbackPlacements, _gMossbackResources},
-};
-CY_LOCATION_TABLE(gShelterB4LowerSewerAreaVariants);
+ROOM_VARIANTS(gShelterB4LowerSewerAreaVariants, {1, _gMadChaserPlacements, _gMadChaserResources},
+              {2, _gDiverPlacements, _gDiverResources}, {3, _gStrangerPlacements, _gStrangerResources},
+              {7, _gPawnPlacements, _gPawnResources}, {8, _gRookPlacements, _gRookResources},
+              {11, _gMossbackPlacements, _gMossbackResources});

@@ -2,11 +2,11 @@
 // basin can be walked into.
 #pragma once
 
+#include "gameplay/collision/grid_patch.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/water/water.h"
 
 namespace b4_water {
 

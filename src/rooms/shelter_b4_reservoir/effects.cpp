@@ -1,6 +1,5 @@
 // What the reservoir shows by itself: its lamps, splashes round her feet in the drained basin, water that
 // bursts out of a wall, and spray where it runs into the sewer.
-#include "rooms/kit/effects.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
@@ -8,8 +7,9 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/tubes.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/lights/tubes.h"
+#include "rooms/kit/water/water.h"
 #include "rooms/shelter_b4_reservoir/bursts.h"
 #include "rooms/shelter_b4_reservoir/reservoir.h"
 #include "vantic/libgte.h"
@@ -129,10 +129,7 @@ void _update(Task*) {
     _drawControlLamp();
 }
 
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(shelterB4Reservoir),
-                                       .waterRipple = EffectRow::shelterB4ReservoirWaterRippleTask,
-                                       .waterSpray = EffectRow::shelterB4ReservoirWaterDriftTask};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS | WATER_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gShelterB4ReservoirGlowPoints,
                                    .start = _begin,
@@ -159,7 +156,7 @@ void _drawBurst(const Task* task) {
     if (effectProject(effectCoordOf(task), &centre)) {
         const EffectWork& work = *effectWorkOf(task);
         const EffectCell cell =
-            effectCell(BURST_CELLS, work.index % BURST_CELLS.count, BURST_PALETTE, EFFECT_BLEND_ADD);
+            effectCell(BURST_CELLS, work.index % BURST_CELLS.count, BURST_PALETTE, BLEND_ADD);
         effectAddUprightSprite(centre, work.scale * cell.span / centre.depth, cell, nullptr);
     }
 }

@@ -3,27 +3,30 @@
 #include "actors/actor_00400/diver_room.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/doors/direction.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/coord.h"
 #include "main/models/tmd.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/close_up.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/scenery.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/things/scenery.h"
 #include "rooms/shelter_b4_reservoir/reservoir.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/screen_wave.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 using namespace reservoir;
 
@@ -224,7 +227,6 @@ constexpr AreaApplyRec _gShelterB4ReservoirWaterEventAreaUpdates[] = {
 
 void _remember() {
     constexpr u8 DRAINED = 2;
-    constexpr s32 MAP_MARK_SHUT = 2;
     roomSetState(DRAINED);
     gameFlagSetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE, 1);
     gameFlagSetNibble(GAME_FLAG_INCINERATOR_CONTROL_ROOM_STATE, 1);
@@ -232,8 +234,6 @@ void _remember() {
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_RESERVOIR_1BE, MAP_MARK_SHUT);
     areaApplySavedUpdates(_gShelterB4ReservoirWaterEventAreaUpdates);
 }
-
-constexpr s16 REARM_UPDATES = 10;
 
 /// She is back at the controls, whatever the view was before.
 void _leaveControls() {

@@ -3,16 +3,18 @@
 #include "rooms/shelter_b4_reservoir/reservoir.h"
 
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/list_ends.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b4_reservoir/basement_water.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables: full, and drained
 
@@ -31,6 +33,7 @@
     view(1) view(2, 160, 9) view(3) view(4, 160, 9) view(5, 160, 9) view(6) view(7, 160, 9) view(8) view(9)  \
         view(10)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 2
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -39,47 +42,33 @@ using namespace reservoir;
 
 // --- Who lives here, by variant. Those on the ledges stand 2000 above the basin's ground
 
-AreaPlacement _gEventPlacements[] = {
-    {.entryId = 4, .mode = 1, .x = 900, .y = 1000, .z = -2400, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gDiverResources[] = {
-    {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gStrangerPlacements[] = {
+auto _gEventPlacements =
+    placements({{.entryId = 4, .mode = 1, .x = 900, .y = 1000, .z = -2400, .yaw = 3072}});
+auto _gDiverResources = resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks}});
+auto _gStrangerPlacements = placements({
     {.entryId = 44, .x = 2950, .z = -2800, .yaw = 1200},
     {.entryId = 44, .x = 1650, .z = -400, .yaw = 2100},
     {.entryId = 72, .x = -1800, .y = -2000, .z = -2150, .yaw = 200},
     {.entryId = 72, .x = -2350, .y = -2000, .z = -4350, .yaw = 400},
-    LAST_PLACEMENT,
-};
-AreaResource _gStrangerResources[] = {
-    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
-    {.entryId = 72,
-     .fileNumber = 72,
-     .fileGroupIndex = 1,
-     .taskTable = &gActor207200CreepingStrangerTaskDesc},
-    {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200SkullStalkerTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gSlouchPlacements[] = {
+});
+auto _gStrangerResources = resources(
+    {{.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
+     {.entryId = 72,
+      .fileNumber = 72,
+      .fileGroupIndex = 1,
+      .taskTable = &gActor207200CreepingStrangerTaskDesc},
+     {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200SkullStalkerTaskDesc}});
+auto _gSlouchPlacements = placements({
     {.entryId = 24, .x = -2100, .y = -2000, .z = 780, .yaw = 2048},
     {.entryId = 70, .x = 780, .z = -4300, .yaw = 3584},
     {.entryId = 71, .mode = 1, .x = 1750, .z = 3450, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gSlouchResources[] = {
-    {.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
-    {.entryId = 70, .fileNumber = 70, .fileGroupIndex = 1, .taskTable = gActor207000SlouchTaskDescs},
-    {.entryId = 71, .fileNumber = 70, .fileGroupIndex = 1, .taskTable = gActor207000SucklercephTaskDescs},
-    LAST_RESOURCE,
-};
-AreaPlacement _gStrandedDiverPlacements[] = {
-    {.entryId = 4, .x = 850, .z = -1000, .yaw = 3200},
-    {.entryId = 4, .x = 350, .z = -4600, .yaw = 300},
-    LAST_PLACEMENT,
-};
+});
+auto _gSlouchResources = resources(
+    {{.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
+     {.entryId = 70, .fileNumber = 70, .fileGroupIndex = 1, .taskTable = gActor207000SlouchTaskDescs},
+     {.entryId = 71, .fileNumber = 70, .fileGroupIndex = 1, .taskTable = gActor207000SucklercephTaskDescs}});
+auto _gStrandedDiverPlacements = placements(
+    {{.entryId = 4, .x = 850, .z = -1000, .yaw = 3200}, {.entryId = 4, .x = 350, .z = -4600, .yaw = 300}});
 
 // --- Doors. What was a way to swim is a shaft without water.
 
@@ -141,20 +130,6 @@ ROOM_LOGIC(shelterB4ReservoirRoomTask, _gShelterB4Reservoir);
 
 // --- What the stage's tables name
 
-AreaObjectPlace gShelterB4ReservoirObjectPlaces[2];
-ROOM_TABLE("shelter_b4_reservoir", gShelterB4ReservoirObjectPlaces);
-AreaVariant gShelterB4ReservoirAreaVariants[12] = {
-    {},
-    {_gEventPlacements, _gDiverResources},
-    {_gStrangerPlacements, _gStrangerResources},
-    {_gSlouchPlacements, _gSlouchResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gStrandedDiverPlacements, _gDiverResources},
-};
-CY_LOCATION_TABLE(gShelterB4ReservoirAreaVariants);
+ROOM_VARIANTS(gShelterB4ReservoirAreaVariants, {1, _gEventPlacements, _gDiverResources},
+              {2, _gStrangerPlacements, _gStrangerResources}, {3, _gSlouchPlacements, _gSlouchResources},
+              {11, _gStrandedDiverPlacements, _gDiverResources});

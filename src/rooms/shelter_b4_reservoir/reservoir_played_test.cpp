@@ -4,17 +4,17 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/shelter_b4_reservoir/reservoir.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -65,7 +65,7 @@ TEST_F(BasementWaterPlayed, SheLetsTheReservoirsWaterOut) {
     s32 ripples = 0;
     for (s32 frame = 0; frame != 100; frame++) {
         hold(PAD_UP);
-        ripples += effectsLiving(EffectRow::shelterB4ReservoirWaterRippleTask);
+        ripples += effectsLiving(EffectRow::waterRippleTask);
     }
     EXPECT_GT(ripples, 0) << "she wades";
     EXPECT_TRUE(isShut(area::ShelterB4UpperSewer));

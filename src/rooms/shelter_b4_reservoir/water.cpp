@@ -3,10 +3,10 @@
 #include "main/frame/display.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/shelter_b4_reservoir/basement_water.h"
 #include "rooms/shelter_b4_reservoir/reservoir.h"
-#include "stages/shelter/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 #include <iterator>

@@ -3,22 +3,25 @@
 #include "rooms/shelter_b4_upper_sewer/upper_sewer.h"
 
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/doors/direction.h"
 #include "gameplay/doors/leave_room.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/close_up.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b4_reservoir/basement_water.h"
-#include "stages/shelter/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 #include <iterator>
@@ -37,8 +40,9 @@
     view(1) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8, 160, 9)          \
         view(9, 160, 9) view(10, 160, 9) view(11, 160, 9) view(12) view(13, 160, 9) view(14)
 #define ROOM_WAYS_IN 4
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 2
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -58,65 +62,40 @@ constexpr AreaPlacement SOUTHERN_DIVER = {.entryId = 4, .mode = 0x01, .x = 200, 
                         NORTHERN_DIVER = {
                             .entryId = 4, .mode = 0x11, .x = 160, .y = 1000, .z = 6300, .yaw = 3072};
 
-AreaPlacement _gSlouchPlacements[] = {
+auto _gSlouchPlacements = placements({
     {.entryId = 70, .x = -1600, .z = 6900, .yaw = 3200},
     {.entryId = 70, .x = 300, .z = 500, .yaw = 4000},
     {.entryId = 71, .mode = 1, .x = 1350, .z = 4000, .yaw = 3300},
     {.entryId = 71, .mode = 1, .x = 1350, .z = 7300, .yaw = 2550},
-    LAST_PLACEMENT,
-};
-AreaResource _gSlouchResources[] = {
-    {.entryId = 70, .fileNumber = 70, .taskTable = gActor107000SlouchTaskDescs},
-    {.entryId = 71, .fileNumber = 70, .taskTable = gActor107000SucklercephTaskDescs},
-    LAST_RESOURCE,
-};
-AreaPlacement _gDiverPlacements[] = {SOUTHERN_DIVER, LAST_PLACEMENT};
-AreaResource _gDiverResources[] = {DIVER, LAST_RESOURCE};
-AreaPlacement _gAmoebaPlacements[] = {
-    {.entryId = 24, .mode = 1, .x = -4350, .y = -2000, .z = 9300, .yaw = 2650},
-    {.entryId = 24, .mode = 1, .x = 600, .y = -2000, .z = 8350, .yaw = 3400},
-    SOUTHERN_DIVER,
-    NORTHERN_DIVER,
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {
-    {.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
-    DIVER_BESIDE_OTHERS,
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
-    {.entryId = 49, .variant = 1, .x = -3400, .y = -2000, .z = 9200, .yaw = 2250},
-    SOUTHERN_DIVER,
-    NORTHERN_DIVER,
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    DIVER,
-    {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gRookInChannelPlacements[] = {
-    {.entryId = 23, .variant = 3, .mode = 1, .x = -3000, .z = 6700, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaPlacement _gRookPlacements[] = {
-    {.entryId = 23, .variant = 5, .mode = 1, .x = -3000, .y = -2000, .z = 9000, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gRookResources[] = {
-    {.entryId = 23, .fileNumber = 23, .taskTable = gActor102300RookGolemTasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gStingerPlacements[] = {
-    {.entryId = 3, .x = 1000, .y = -2000, .z = 9000, .yaw = 3072},
-    SOUTHERN_DIVER,
-    LAST_PLACEMENT,
-};
-AreaResource _gStingerResources[] = {
-    {.entryId = 3, .fileNumber = 3, .taskTable = gActor100300Tasks},
-    DIVER_BESIDE_OTHERS,
-    LAST_RESOURCE,
-};
+});
+auto _gSlouchResources =
+    resources({{.entryId = 70, .fileNumber = 70, .taskTable = gActor107000SlouchTaskDescs},
+               {.entryId = 71, .fileNumber = 70, .taskTable = gActor107000SucklercephTaskDescs}});
+auto _gDiverPlacements = placements({SOUTHERN_DIVER});
+auto _gDiverResources = resources({DIVER});
+auto _gAmoebaPlacements =
+    placements({{.entryId = 24, .mode = 1, .x = -4350, .y = -2000, .z = 9300, .yaw = 2650},
+                {.entryId = 24, .mode = 1, .x = 600, .y = -2000, .z = 8350, .yaw = 3400},
+                SOUTHERN_DIVER,
+                NORTHERN_DIVER});
+auto _gAmoebaResources =
+    resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks}, DIVER_BESIDE_OTHERS});
+auto _gMossbackPlacements =
+    placements({{.entryId = 49, .variant = 1, .x = -3400, .y = -2000, .z = 9200, .yaw = 2250},
+                SOUTHERN_DIVER,
+                NORTHERN_DIVER});
+auto _gMossbackResources =
+    resources({DIVER, {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks}});
+auto _gRookInChannelPlacements =
+    placements({{.entryId = 23, .variant = 3, .mode = 1, .x = -3000, .z = 6700, .yaw = 1024}});
+auto _gRookPlacements =
+    placements({{.entryId = 23, .variant = 5, .mode = 1, .x = -3000, .y = -2000, .z = 9000, .yaw = 3072}});
+auto _gRookResources =
+    resources({{.entryId = 23, .fileNumber = 23, .taskTable = gActor102300RookGolemTasks}});
+auto _gStingerPlacements =
+    placements({{.entryId = 3, .x = 1000, .y = -2000, .z = 9000, .yaw = 3072}, SOUTHERN_DIVER});
+auto _gStingerResources =
+    resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor100300Tasks}, DIVER_BESIDE_OTHERS});
 
 // --- Its water
 
@@ -183,7 +162,6 @@ EvsCommand _gShelterB4UpperSewerWaterHoleScript[] = {
 };
 
 enum HatchStep : s32 { HATCH_ASKED, HATCH_OPENS };
-constexpr s16 REARM_UPDATES = 10;
 
 /// She goes on as soon as the scene is over.
 void _openHatchTask(Task* task) {
@@ -312,11 +290,7 @@ void _chooseEffects(Task*) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {
-    GOLEM_EFFECTS(shelterB4UpperSewer), FIREBALL_EFFECTS(shelterB4UpperSewer),
-    HALO_EFFECTS(shelterB4UpperSewer), .waterRipple = EffectRow::shelterB4UpperSewerWaterRippleTask,
-    .waterSpray = EffectRow::shelterB4UpperSewerWaterDriftTask};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS | WATER_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gShelterB4UpperSewerGlowPoints,
                                    .start = _chooseEffects};
@@ -359,20 +333,7 @@ const SVECTOR gShelterB4UpperSewerDiverSurfaceSpots[9] = {
 
 // --- What the stage's tables name
 
-AreaObjectPlace gShelterB4UpperSewerObjectPlaces[2];
-ROOM_TABLE("shelter_b4_upper_sewer", gShelterB4UpperSewerObjectPlaces);
-AreaVariant gShelterB4UpperSewerAreaVariants[12] = {
-    {},
-    {_gSlouchPlacements, _gSlouchResources},
-    {_gDiverPlacements, _gDiverResources},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {},
-    {},
-    {_gRookInChannelPlacements, _gRookResources},
-    {_gRookPlacements, _gRookResources},
-    {},
-    {},
-    {_gStingerPlacements, _gStingerResources},
-};
-CY_LOCATION_TABLE(gShelterB4UpperSewerAreaVariants);
+ROOM_VARIANTS(gShelterB4UpperSewerAreaVariants, {1, _gSlouchPlacements, _gSlouchResources},
+              {2, _gDiverPlacements, _gDiverResources}, {3, _gAmoebaPlacements, _gAmoebaResources},
+              {4, _gMossbackPlacements, _gMossbackResources}, {7, _gRookInChannelPlacements, _gRookResources},
+              {8, _gRookPlacements, _gRookResources}, {11, _gStingerPlacements, _gStingerResources});

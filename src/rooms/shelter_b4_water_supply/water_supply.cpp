@@ -2,7 +2,8 @@
 // down to the desert town's water hole, once the upper sewer has given the water a way there.
 #include "rooms/shelter_b4_water_supply/water_supply.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
@@ -11,14 +12,16 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
-#include "rooms/kit/pool.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/water/pool.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -36,6 +39,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11, 160, 9)
 #define ROOM_WAYS_IN 3
+#define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -44,26 +48,18 @@ using namespace water_supply;
 
 // --- Who lives here, by variant: on the eastern landing, out of the water
 
-AreaPlacement _gAmoebaPlacements[] = {
-    {.entryId = 24, .mode = 1, .x = 15300, .y = -3580, .z = -1000, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {
-    {.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gStrangerPlacements[] = {
+auto _gAmoebaPlacements =
+    placements({{.entryId = 24, .mode = 1, .x = 15300, .y = -3580, .z = -1000, .yaw = 3072}});
+auto _gAmoebaResources = resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks}});
+auto _gStrangerPlacements = placements({
     {.entryId = 72, .x = 15000, .y = -3580, .z = -600, .yaw = 3072},
     {.entryId = 72, .x = 15500, .y = -3580, .z = -1400, .yaw = 3400},
-    LAST_PLACEMENT,
-};
-AreaResource _gShelterB4WaterSupplyVariant2Resources[] = {
-    {.entryId = 72,
-     .fileNumber = 72,
-     .fileGroupIndex = 1,
-     .taskTable = &gActor207200CreepingStrangerTaskDesc},
-    LAST_RESOURCE,
-};
+});
+auto _gShelterB4WaterSupplyVariant2Resources =
+    resources({{.entryId = 72,
+                .fileNumber = 72,
+                .fileGroupIndex = 1,
+                .taskTable = &gActor207200CreepingStrangerTaskDesc}});
 
 // --- Its water
 
@@ -182,10 +178,7 @@ constexpr GlowRow _gBeams[] = {
     _beam(BEAM_SOUTH, viewSet(5, 6), 2048),
 };
 
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(shelterB4WaterSupply),
-                                       .waterRipple = EffectRow::shelterB4WaterSupplyWaterRippleTask,
-                                       .waterSpray = EffectRow::shelterB4WaterSupplyWaterDriftTask};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS | WATER_EFFECTS,
                                    .glows = _gBeams,
                                    .points = _gShelterB4WaterSupplyLightBeamEndpoints,
                                    .start = [](Task*) { waterWatchFeet(); },
@@ -199,11 +192,5 @@ ROOM_EFFECTS(shelterB4WaterSupplySplashAndLightBeamsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaObjectPlace gShelterB4WaterSupplyObjectPlaces[3];
-ROOM_TABLE("shelter_b4_water_supply", gShelterB4WaterSupplyObjectPlaces);
-AreaVariant gShelterB4WaterSupplyAreaVariants[12] = {
-    {},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gStrangerPlacements, _gShelterB4WaterSupplyVariant2Resources},
-};
-CY_LOCATION_TABLE(gShelterB4WaterSupplyAreaVariants);
+ROOM_VARIANTS(gShelterB4WaterSupplyAreaVariants, {1, _gAmoebaPlacements, _gAmoebaResources},
+              {2, _gStrangerPlacements, _gShelterB4WaterSupplyVariant2Resources});

@@ -4,17 +4,18 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/shelter/rooms.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 #include <algorithm>
 
@@ -85,7 +86,7 @@ TEST_F(WaterSupplyPlayed, ShePassesFromTheSewerToTheWaterHoleAndBack) {
     s32 ripples = 0;
     for (s32 frame = 0; frame != 100; frame++) {
         hold(PAD_UP);
-        ripples += effectsLiving(EffectRow::shelterB4WaterSupplyWaterRippleTask);
+        ripples += effectsLiving(EffectRow::waterRippleTask);
     }
     EXPECT_GT(ripples, 0) << "she wades";
 

@@ -2,7 +2,9 @@
 // Yrel bars the way until the mossback is dead. Then she backs off through the door behind her.
 #include "rooms/shelter_b6_corridor/corridor.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/bosses.h"
+#include "actors/park_scenes.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
@@ -15,16 +17,18 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/hit_flash.h"
-#include "rooms/kit/picture_mask.h"
+#include "rooms/kit/lights/hit_flash.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/lights/yrel_glow.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/yrel_glow.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_b6_corridor/machine_pictures.h"
-#include "shared/actor/messages.h"
-#include "stages/verdance/rooms.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/picture_mask.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -37,8 +41,9 @@
 #define ROOM_POINT_LIGHTS 11
 #define ROOM_VIEWS(view) view(1) view(2, 200, 12) view(3, 200, 12) view(4)
 #define ROOM_WAYS_IN 2
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -46,23 +51,20 @@ namespace {
 
 enum Placement : s32 { MACHINES, MOSSBACK, YREL, YREL_WHO_LEAVES };
 
-AreaPlacement _gPlacements[] = {
+auto _gPlacements = placements({
     {.entryId = 52, .mode = 2},
     {.entryId = 49, .x = 7800, .z = -700, .yaw = 3072},
     {.entryId = 60, .x = 10500, .yaw = 3072},
     {.entryId = 50, .x = 10300, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelterB6CorridorAreaResources[] = {
-    {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
-    {.entryId = 50,
-     .fileNumber = 505,
-     .fileGroupIndex = 2,
-     .taskTable = &gActor350500MaskedYrelReverseWalkTaskDesc},
-    {.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks},
-    {.entryId = 60, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = &gActor205200BodyTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gShelterB6CorridorAreaResources = resources(
+    {{.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
+     {.entryId = 50,
+      .fileNumber = 505,
+      .fileGroupIndex = 2,
+      .taskTable = &gActor350500MaskedYrelReverseWalkTaskDesc},
+     {.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks},
+     {.entryId = 60, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = &gActor205200BodyTaskDesc}});
 
 // --- Messages
 
@@ -146,7 +148,7 @@ EvsCommand _gShelterB6CorridorBattleEndScript[] = {
 s32 _shelterB6CorridorStartBattleEndScene() {
     evsStartScriptWithSkip(_gShelterB6CorridorBattleEndScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            _gShelterB6CorridorBattleEndSkipScript);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_CORRIDOR_YREL_BEATEN);
+    objectiveSet(OBJECTIVE_B6_CORRIDOR_YREL_BEATEN);
     return 0;
 }
 
@@ -219,9 +221,5 @@ void shelterB6CorridorSetPartDestroyedSprites(u8 machine, u8 isBroken) {
 
 // --- What the stage's tables name
 
-/// Medicine and rounds
-AreaObjectPlace gShelterB6CorridorObjectPlaces[3];
-ROOM_TABLE("shelter_b6_corridor", gShelterB6CorridorObjectPlaces);
 /// After the training room nobody is here.
-AreaVariant gShelterB6CorridorAreaVariants[] = {{}, {_gPlacements, _gShelterB6CorridorAreaResources}, {}};
-CY_LOCATION_TABLE(gShelterB6CorridorAreaVariants);
+ROOM_VARIANTS(gShelterB6CorridorAreaVariants, {1, _gPlacements, _gShelterB6CorridorAreaResources});

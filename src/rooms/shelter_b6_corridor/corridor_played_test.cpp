@@ -1,9 +1,9 @@
 // The sixth basement's corridor as it is played: Yrel bars it until the mossback is dead.
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/luck_fixture.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/shelter_b6_corridor/machine_breaker_fixture.h"
+#include "stages/verdance/verdance_areas.h"
+#include "tour/luck_fixture.h"
 
 namespace {
 

@@ -2,7 +2,8 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 

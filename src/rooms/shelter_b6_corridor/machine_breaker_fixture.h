@@ -1,8 +1,8 @@
 // A fighter who breaks Yrel's machines before she turns to the creature that they help.
 #pragma once
 
-#include "gameplay/tour/fighter_fixture.h"
 #include "main/memory/gameflags.h"
+#include "tour/fighter_fixture.h"
 
 class MachineBreaker : public Fighter {
 protected:

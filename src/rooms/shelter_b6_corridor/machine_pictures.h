@@ -1,7 +1,7 @@
 // How the pictures of a room show Yrel's machines, whole or broken.
 #pragma once
 
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
 
 #include <span>
 

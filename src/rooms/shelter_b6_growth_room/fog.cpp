@@ -3,9 +3,9 @@
 #include "gameplay/effects/effect_motion.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/shelter_b6_nursery/dust.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -42,8 +42,7 @@ void _runPuff(Task* task) {
     puff.scale = static_cast<s16>(std::min({puff.scale + FADES, s32{BRIGHTEST}, FADES * left}));
     EffectPoint centre;
     if (effectProject(frame, &centre) && centre.depth > NEAREST) {
-        const EffectCell cell =
-            effectCell(b6_dust::PUFFS, puff.index, b6_dust::PALETTE_PUFF, EFFECT_BLEND_ADD);
+        const EffectCell cell = effectCell(b6_dust::PUFFS, puff.index, b6_dust::PALETTE_PUFF, BLEND_ADD);
         const u8 light = static_cast<u8>(puff.scale), rgb[] = {light, light, light};
         effectAddSprite(centre, puff.angle * cell.span / centre.depth, task->extraState.value, cell, rgb);
     }
@@ -73,9 +72,8 @@ void _riseFromFloor() {
     for (s32 i = 0; i != _gSources; i++) {
         SVECTOR way = {static_cast<s16>(_upTo(2048) - 1024), 0, static_cast<s16>(_upTo(2048) - 1024), 0};
         VectorNormalSS(&way, &way);
-        const SVECTOR at = {static_cast<s16>(SOURCES[i].x + way.vx * ASIDE / 4096),
-                            static_cast<s16>(-_upTo(8 * _gThickness + 8)),
-                            static_cast<s16>(SOURCES[i].z + way.vz * ASIDE / 4096), 0};
+        const SVECTOR at = shortVector(SOURCES[i].x + way.vx * ASIDE / 4096, -_upTo(8 * _gThickness + 8),
+                                       SOURCES[i].z + way.vz * ASIDE / 4096);
         effectSpawn(EffectRow::shelterB6GrowthRoomMistTask, nullptr, PUFF, &at);
     }
 }

@@ -1,6 +1,6 @@
 // The growth room of the sixth basement: glass cylinders in two rows, and fog that makes Yrel ill. Kesra
 // leads her through it to the far end, and out.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/models/model_object.h"
@@ -13,7 +13,9 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -69,7 +71,7 @@ void _shelterB6GrowthRoomInitializeTask(Task*) {
                            gActor450900EntrySkipScript);
     taskSpawnFromTable(gActor450900Tasks, TASK_YRELS_FITS, 0, 0);
     taskSpawnFromTable(gActor450900Tasks, TASK_HER_FITS, 0, 0);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_GROWTH_ROOM_REACHED);
+    objectiveSet(OBJECTIVE_B6_GROWTH_ROOM_REACHED);
 }
 
 /// The first place on the floor is wherever Yrel stands.
@@ -90,11 +92,9 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
 
 // --- Nobody is here but those who come along; the scenes' file is loaded with the room.
 
-AreaPlacement _gNobody[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gShelterB6GrowthRoomResources[] = {
-    {.entryId = AREA_ENTRY_SCENES, .fileNumber = 509, .fileGroupIndex = 3, .taskTable = gActor450900Tasks},
-    {.entryId = AREA_ENTRY_END},
-};
+AreaPlacement _gNobody[] = {LAST_PLACEMENT};
+auto _gShelterB6GrowthRoomResources = resources(
+    {{.entryId = AREA_ENTRY_SCENES, .fileNumber = 509, .fileGroupIndex = 3, .taskTable = gActor450900Tasks}});
 
 } // namespace
 
@@ -102,5 +102,4 @@ ROOM_LOGIC(shelterB6GrowthRoomRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterB6GrowthRoomAreaVariants[] = {{}, {_gNobody, _gShelterB6GrowthRoomResources}};
-CY_LOCATION_TABLE(gShelterB6GrowthRoomAreaVariants);
+ROOM_VARIANTS(gShelterB6GrowthRoomAreaVariants, {1, _gNobody, _gShelterB6GrowthRoomResources});

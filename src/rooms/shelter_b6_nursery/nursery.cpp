@@ -2,7 +2,7 @@
 // Darro finds another way out.
 #include "rooms/shelter_b6_nursery/nursery.h"
 
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/cap_player.h"
@@ -12,12 +12,13 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -32,6 +33,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5) view(6) view(7) view(8) view(9) view(10) \
         view(11) view(12) view(13, 160, 9) view(14) view(15) view(16) view(17) view(18)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 2 // The telephone
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -83,7 +85,7 @@ constexpr RoomCutsceneRec CALL = {.view = 6,
 /// Somebody has called her: afterwards Darro has more to say.
 void _answerCall() {
     constexpr s32 CAPTION_AFTERWARDS = 25;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_NURSERY_HAS_TELEPHONED);
+    objectiveSet(OBJECTIVE_B6_NURSERY_HAS_TELEPHONED);
     gameFlagSetNibble(GAME_FLAG_B6_NURSERY_PROGRESS, PROGRESS_HAS_CALLED);
     _gShelterB6NurseryCutsceneRec.capSlot = 11;
     _gShelterB6NurseryCutsceneRec.skipScene = 1;
@@ -143,7 +145,7 @@ void _shelterB6NurseryInitializeRoomTask(Task*) {
     }
     gameFlagSetNibble(GAME_FLAG_B6_NURSERY_PROGRESS, PROGRESS_IT_RINGS);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_NURSERY_REACHED);
+    objectiveSet(OBJECTIVE_B6_NURSERY_REACHED);
     evsStartScriptWithSkip(gActor450800NurseryIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor450800NurseryIntroSkipScript);
 }
@@ -155,23 +157,20 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_shelterB6NurseryResolveRoomTra
 
 // --- Who is here: Darro, two golems that come later, and Darro once more, at the door
 
-AreaPlacement _gShelterB6NurseryPlacements[] = {
+auto _gShelterB6NurseryPlacements = placements({
     {.entryId = 104, .x = 5650, .z = 2400, .yaw = 2048},
     {.entryId = 105, .x = -1200, .z = -220, .yaw = 807},
     {.entryId = 105, .z = 0, .yaw = 853},
     {.entryId = 106, .x = 5350, .z = -20, .yaw = 3072},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelterB6NurseryResources[] = {
-    {.entryId = 104, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800NurseryActorTasks},
-    {.entryId = 105, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800PawnGolemTasks},
-    {.entryId = 106,
-     .fileNumber = 508,
-     .fileGroupIndex = 3,
-     .taskIndex = 3,
-     .taskTable = gActor450800NurseryActorTasks},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gShelterB6NurseryResources = resources(
+    {{.entryId = 104, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800NurseryActorTasks},
+     {.entryId = 105, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800PawnGolemTasks},
+     {.entryId = 106,
+      .fileNumber = 508,
+      .fileGroupIndex = 3,
+      .taskIndex = 3,
+      .taskTable = gActor450800NurseryActorTasks}});
 
 } // namespace
 
@@ -186,9 +185,4 @@ ROOM_LOGIC(shelterB6NurseryRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-/// The telephone
-AreaObjectPlace gShelterB6NurseryObjectPlaces[2];
-ROOM_TABLE("shelter_b6_nursery", gShelterB6NurseryObjectPlaces);
-AreaVariant gShelterB6NurseryAreaVariants[] = {{},
-                                               {_gShelterB6NurseryPlacements, _gShelterB6NurseryResources}};
-CY_LOCATION_TABLE(gShelterB6NurseryAreaVariants);
+ROOM_VARIANTS(gShelterB6NurseryAreaVariants, {1, _gShelterB6NurseryPlacements, _gShelterB6NurseryResources});

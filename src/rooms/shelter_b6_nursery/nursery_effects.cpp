@@ -7,12 +7,12 @@
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/splinter.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/drift.h"
+#include "rooms/kit/particles/splinter.h"
 #include "rooms/shelter_b6_nursery/dust.h"
 #include "rooms/shelter_b6_nursery/nursery.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 CY_MODEL("shelter_b6_nursery", gShelterB6NurseryModel07BAC, 1);
@@ -69,9 +69,8 @@ void _throwPiece(Task* task, EffectWork& piece) {
 }
 
 void _bounce(GfxCoord* frame, EffectWork& piece, const SVECTOR& normal) {
-    piece.move = {static_cast<s16>(normal.vx / 2 + piece.move.vx / 2),
-                  static_cast<s16>(normal.vy + piece.move.vy),
-                  static_cast<s16>(normal.vz / 2 + piece.move.vz / 2), 0};
+    piece.move = shortVector(normal.vx / 2 + piece.move.vx / 2, normal.vy + piece.move.vy,
+                             normal.vz / 2 + piece.move.vz / 2);
     VectorNormalSS(&piece.move, &piece.move);
     piece.scale = static_cast<s16>(piece.scale * 2 / 3);
     effectMoveBy(frame, effectScaled(piece.move, piece.scale));
@@ -189,8 +188,7 @@ void _start(Task*) {
     _gShown = NOTHING_BROKEN;
 }
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB6Nursery)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .start = _start, .update = _show};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .start = _start, .update = _show};
 
 } // namespace
 
@@ -221,7 +219,7 @@ void shelterB6NurseryAnimatedParticleTask(Task* task) {
     EffectPoint centre;
     if (effectProject(frame, &centre) && centre.depth > NEAREST) {
         const EffectCell cell = effectCell(
-            cells, dust.index, isSpark ? b6_dust::PALETTE_SPARK : b6_dust::PALETTE_PUFF, EFFECT_BLEND_ADD);
+            cells, dust.index, isSpark ? b6_dust::PALETTE_SPARK : b6_dust::PALETTE_PUFF, BLEND_ADD);
         effectAddSprite(centre, dust.scale * cell.span / centre.depth, dust.angle, cell, nullptr);
     }
     if (dust.step) {

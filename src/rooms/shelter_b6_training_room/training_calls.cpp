@@ -7,8 +7,9 @@
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
 #include "main/frame/display.h"
-#include "rooms/kit/effect_shade.h"
-#include "rooms/kit/orange_burst.h"
+#include "main/models/angles.h"
+#include "rooms/kit/lights/effect_shade.h"
+#include "rooms/kit/lights/orange_burst.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
 #include "vantic/libgte.h"
 
@@ -99,16 +100,14 @@ void shelterB6TrainingRoomSummonRingTask(Task* task) {
 
 namespace {
 
-constexpr s32 TURN = 4096;
-
 /// Half a disc around each end, and a band on each side. At depth 1 it is `radius` pixels wide.
 void _drawTube(const EffectPoint& from, const EffectPoint& to, s32 radius, const u8* rgb) {
     const s32 atFrom = radius / from.depth, atTo = radius / to.depth;
     const s32 angle = ratan2(to.y - from.y, from.x - to.x);
     for (s32 half = 0; half != 2; half++) {
-        const s32 cap = angle + half * TURN / 4, side = angle + half * TURN / 2;
-        effectAddGlowWedge(to, atTo, cap + TURN / 2, TURN / 8, rgb);
-        effectAddGlowWedge(from, atFrom, cap, TURN / 8, rgb);
+        const s32 cap = angle + half * FULL_TURN / 4, side = angle + half * FULL_TURN / 2;
+        effectAddGlowWedge(to, atTo, cap + FULL_TURN / 2, FULL_TURN / 8, rgb);
+        effectAddGlowWedge(from, atFrom, cap, FULL_TURN / 8, rgb);
         effectAddGlowQuad({effectAround(from, atFrom, side)}, {effectAround(to, atTo, side)}, {from, rgb},
                           {to, rgb}, to.depth);
     }
@@ -197,7 +196,7 @@ void shelterB6TrainingRoomChargeBurstTask(Task* task) {
     }
     const EffectColor color(SHADE_ORANGE, work.scale);
     _drawDiscs(frame, work.angle, color);
-    effectDrawScreenTint(color.rgb, EFFECT_BLEND_ADD);
+    effectDrawScreenTint(color.rgb, BLEND_ADD);
     work.scale -= moves ? FADE : s16{0};
 }
 

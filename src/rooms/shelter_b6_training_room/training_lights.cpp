@@ -6,12 +6,12 @@
 #include "gameplay/effects/effect_motion.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/hit_flash.h"
-#include "rooms/kit/yrel_glow.h"
+#include "rooms/kit/lights/hit_flash.h"
+#include "rooms/kit/lights/yrel_glow.h"
 #include "rooms/shelter_b6_corridor/machine_pictures.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/others.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/others.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -70,7 +70,7 @@ void shelterB6TrainingRoomEnergyArcTask(Task* task) {
     EffectPoint spark;
     if (effectProject(frame, &spark)) {
         const EffectCell cell = effectCell(EFFECT_CELLS_CLOUD, work.age % EFFECT_CELLS_CLOUD.count,
-                                           EFFECT_PALETTE_CLOUD_SPARK, EFFECT_BLEND_ADD);
+                                           EFFECT_PALETTE_CLOUD_SPARK, BLEND_ADD);
         effectAddSprite(spark, work.scale * cell.span / spark.depth, work.angle, cell, nullptr);
         const Enemy* const yrel = creatureIfAlive(_gYrel);
         EffectPoint hers;
@@ -110,9 +110,9 @@ void shelterB6TrainingRoomHealSpiralTask(Task* task) {
     }
     work.age++;
     work.scale = static_cast<s16>((work.scale + 512 + (randomNext() & 511)) & 4095);
-    const SVECTOR place = {static_cast<s16>(MIDDLE.vx + (RADIUS * rcos(work.scale) >> 12)),
-                           static_cast<s16>(MIDDLE.vy - RISES_BY * work.age),
-                           static_cast<s16>(MIDDLE.vz + (RADIUS * rsin(work.scale) >> 12)), 0};
+    const SVECTOR place =
+        shortVector(MIDDLE.vx + (RADIUS * rcos(work.scale) >> 12), MIDDLE.vy - RISES_BY * work.age,
+                    MIDDLE.vz + (RADIUS * rsin(work.scale) >> 12));
     effectSpawn(EffectRow::shelterB6TrainingRoomDescendingSpriteTask, nullptr, 0, &place);
 }
 

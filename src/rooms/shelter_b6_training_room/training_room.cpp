@@ -1,13 +1,13 @@
 // The training room: a hall whose doors open only from outside, where the last stinger is fought.
 #include "rooms/shelter_b6_training_room/training_room.h"
 
-#include "actors/actors.h"
+#include "actors/bosses.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
@@ -15,13 +15,15 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/picture_mask.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/messages.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/picture_mask.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 using namespace training_room;
 
@@ -36,34 +38,32 @@ using namespace training_room;
 #define ROOM_POINT_LIGHTS 8
 #define ROOM_VIEWS(view) view(1) view(2) view(3, 200, 12) view(4) view(5) view(6) view(7, 200, 12) view(8)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 4 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
 // --- Who is here
 
-AreaPlacement _gPlacements[] = {
+auto _gPlacements = placements({
     {.entryId = 50, .x = 3250, .z = 9500, .yaw = 3072},
     {.entryId = 104, .x = 2850, .z = 8050, .yaw = 3868},
     {.entryId = 51, .x = 2500, .z = 7750, .yaw = 2048},
     {.entryId = 52, .mode = 3},
     {.entryId = 60, .mode = 1, .x = 4100, .z = 9000, .yaw = 2250},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelterB6TrainingRoomVariant1Resources[] = {
-    {.entryId = 50,
-     .fileNumber = 507,
-     .fileGroupIndex = 2,
-     .taskTable = &gActor350700MaskedYrelReverseWalkTaskDesc},
-    {.entryId = 51, .fileNumber = 51, .taskTable = gActor105100TaskDescriptors},
-    {.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks},
-    {.entryId = 60, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = &gActor205200BodyTaskDesc},
-    {.entryId = 104,
-     .fileNumber = 507,
-     .fileGroupIndex = 2,
-     .taskTable = gActor350700DarroCalderTaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gShelterB6TrainingRoomVariant1Resources = resources(
+    {{.entryId = 50,
+      .fileNumber = 507,
+      .fileGroupIndex = 2,
+      .taskTable = &gActor350700MaskedYrelReverseWalkTaskDesc},
+     {.entryId = 51, .fileNumber = 51, .taskTable = gActor105100TaskDescriptors},
+     {.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks},
+     {.entryId = 60, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = &gActor205200BodyTaskDesc},
+     {.entryId = 104,
+      .fileNumber = 507,
+      .fileGroupIndex = 2,
+      .taskTable = gActor350700DarroCalderTaskDescriptors}});
 
 // --- Messages
 
@@ -188,9 +188,5 @@ ROOM_EFFECTS(shelterB6TrainingRoomGlowTask, _gEffects);
 
 // --- What the stage's tables name
 
-/// Medicine and rounds
-AreaObjectPlace gShelterB6TrainingRoomObjectPlaces[4];
-ROOM_TABLE("shelter_b6_training_room", gShelterB6TrainingRoomObjectPlaces);
-AreaVariant gShelterB6TrainingRoomAreaVariants[] = {{},
-                                                    {_gPlacements, _gShelterB6TrainingRoomVariant1Resources}};
-CY_LOCATION_TABLE(gShelterB6TrainingRoomAreaVariants);
+ROOM_VARIANTS(gShelterB6TrainingRoomAreaVariants,
+              {1, _gPlacements, _gShelterB6TrainingRoomVariant1Resources});

@@ -1,7 +1,7 @@
 // What the training room shows for those who fight in it: the stinger, and the masked Yrel with her machines.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 
 struct Task;
 

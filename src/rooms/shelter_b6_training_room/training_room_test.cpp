@@ -7,10 +7,10 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "shared/actor/on_message.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 

@@ -1,18 +1,18 @@
 // What follows the training room's fight: the masked Yrel turns round and goes, Darro comes, and a movie
 // leads on to the nursery.
-#include "actors/actors.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/head_aim.h"
-#include "rooms/kit/movie.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/scenes/talking_heads.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/libgpu.h"
 
 using namespace training_room;
@@ -23,9 +23,8 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 
 // --- Hers
 
-constexpr s32 HEROINE_PARTS = 19;
 #define HER_CLIP(place)                                                                                      \
-    CY_CLIP_FLAT("shelter_b6_training_room_animation_" #place, _gAnimation##place, HEROINE_PARTS)
+    CY_CLIP_FLAT("shelter_b6_training_room_animation_" #place, _gAnimation##place, KESRA_PARTS)
 HER_CLIP(05844);
 HER_CLIP(05F74);
 HER_CLIP(061B8);

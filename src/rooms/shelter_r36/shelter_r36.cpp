@@ -1,22 +1,23 @@
 // The president's office, in which the game ends after her dream: he is told what has become of the shelter.
 // Whoever has found Tobrin hears of him, and sees a last movie. Then the credits roll.
 #include "actors/actor_143900/officers.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "main/flow/loadflow.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/movie.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/fade.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 #include "vantic/libgpu.h"
 
 using namespace actor_143900;
@@ -136,20 +137,17 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>, .
 
 constexpr u8 ENTRY_PRESIDENT = 121, ENTRY_OFFICER = 122;
 constexpr s16 FILE_OF_BOTH = 439;
-AreaPlacement _gPlacements[] = {
+auto _gPlacements = placements({
     {.entryId = ENTRY_PRESIDENT, .z = 6800, .yaw = 2048},
     {.entryId = ENTRY_OFFICER, .x = 850, .z = 4650, .yaw = 3820},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelterR36Variant1Resources[] = {
-    {.entryId = ENTRY_PRESIDENT,
-     .fileNumber = FILE_OF_BOTH,
-     .taskTable = &gActor143900ScriptedWalkerTaskDesc},
-    {.entryId = ENTRY_OFFICER,
-     .fileNumber = FILE_OF_BOTH,
-     .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gShelterR36Variant1Resources =
+    resources({{.entryId = ENTRY_PRESIDENT,
+                .fileNumber = FILE_OF_BOTH,
+                .taskTable = &gActor143900ScriptedWalkerTaskDesc},
+               {.entryId = ENTRY_OFFICER,
+                .fileNumber = FILE_OF_BOTH,
+                .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors}});
 
 } // namespace
 
@@ -157,5 +155,4 @@ ROOM_LOGIC(shelterR36RoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterR36AreaVariants[2] = {{}, {_gPlacements, _gShelterR36Variant1Resources}};
-CY_LOCATION_TABLE(gShelterR36AreaVariants);
+ROOM_VARIANTS(gShelterR36AreaVariants, {1, _gPlacements, _gShelterR36Variant1Resources});

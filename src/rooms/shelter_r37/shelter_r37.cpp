@@ -2,7 +2,8 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #define ROOM_NAME ShelterR37
 #define ROOM_MODULE "shelter_r37"
@@ -21,5 +22,4 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 ROOM_LOGIC(shelterR37RoomTask, _gRoom);
 
-AreaVariant gShelterR37AreaVariants[2];
-CY_LOCATION_TABLE(gShelterR37AreaVariants);
+EMPTY_ROOM(gShelterR37AreaVariants);

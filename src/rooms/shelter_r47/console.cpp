@@ -3,11 +3,12 @@
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/hd/background.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/shelter_r47/terminals.h"
 #include "vantic/libgte.h"
 #include "vantic/video.h"
@@ -139,10 +140,10 @@ void _arrangePlaces(const Console& console) {
 constexpr s32 WIPE_STEP = 32;
 
 void _drawWipe(const Wipe& wipe, bool closes) {
-    constexpr s32 CORNERS = 32, TURN = 4096, RADIUS = 256, ENTRY = 11, SUBTRACT = 2;
+    constexpr s32 CORNERS = 32, RADIUS = 256, ENTRY = 11, SUBTRACT = 2;
     const auto rimAt = [](s32 angle) {
-        return std::pair{static_cast<s16>(rsin(angle) * RADIUS / TURN),
-                         static_cast<s16>(rcos(angle) * RADIUS / TURN)};
+        return std::pair{static_cast<s16>(rsin(angle) * RADIUS / FULL_TURN),
+                         static_cast<s16>(rcos(angle) * RADIUS / FULL_TURN)};
     };
     const Wipe grey = {wipe.grey, wipe.grey, wipe.grey, 0};
     const Wipe &middle = closes ? grey : wipe, &rim = closes ? wipe : grey;
@@ -151,8 +152,8 @@ void _drawWipe(const Wipe& wipe, bool closes) {
         SetPolyG3(wedge);
         SetSemiTrans(wedge, 1);
         wedge->x0 = wedge->y0 = 0;
-        std::tie(wedge->x1, wedge->y1) = rimAt(corner * TURN / CORNERS);
-        std::tie(wedge->x2, wedge->y2) = rimAt((corner + 1) * TURN / CORNERS);
+        std::tie(wedge->x1, wedge->y1) = rimAt(corner * FULL_TURN / CORNERS);
+        std::tie(wedge->x2, wedge->y2) = rimAt((corner + 1) * FULL_TURN / CORNERS);
         wedge->r0 = static_cast<u8>(middle.red);
         wedge->g0 = static_cast<u8>(middle.green);
         wedge->b0 = static_cast<u8>(middle.blue);

@@ -2,7 +2,6 @@
 // disc's maps are drawn round these marks.
 #pragma once
 
-#include "main/memory/places.h"
 #include "vantic/types.h"
 
 #include <span>

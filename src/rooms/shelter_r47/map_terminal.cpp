@@ -1,7 +1,7 @@
 // The terminal with the shelter's maps: five pages, on which those rooms blink in which somebody is. Tobrin
 // shows them to her, and one of his scenes looks at the first page for a while.
 #include "gameplay/areas/area.h"
-#include "gameplay/areas/stage_tables.h"
+#include "gameplay/areas/stage_records.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
@@ -13,11 +13,11 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/shelter_r47/map_pages.h"
 #include "rooms/shelter_r47/terminals.h"
-#include "stages/shelter/rooms.h"
+#include "shared/scene/fade.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 // The terminal room, from which the shelter is ruled. Either Tobrin waits at its screens and shows them to
 // her, or Darro comes along. Its telephone is the last one before the sixth basement.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/heroine/game_actor.h"
@@ -15,16 +15,17 @@
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/services/room_ambience.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_r47/terminals.h"
 #include "stages/shelter/memo.h"
-#include "stages/shelter/rooms.h"
+#include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
 
@@ -44,6 +45,7 @@
                 view(34) view(35) view(36) view(37) view(38) view(39) view(40) view(41) view(42) view(43)    \
                     view(44)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 2 // The telephone, and the memo that may lie beside it
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -119,7 +121,7 @@ void _shelterR47AdvanceTerminalTour() {
 
 void _beginTour() {
     constexpr s32 CALL_ABOUT_TOBRIN = 5;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_TERMINAL_ROOM_TOBRIN_MET);
+    objectiveSet(OBJECTIVE_TERMINAL_ROOM_TOBRIN_MET);
     constexpr GameFlagValue CHANGES[] = {{GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0},
                                          {GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_ABOUT_TOBRIN},
                                          {GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, TOUR_BEGUN}};
@@ -141,7 +143,7 @@ void _meetDarro() {
         evsStartScriptWithSkip(gActor143400CompanionEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                gActor143400CompanionEntrySkipScript);
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_TERMINAL_ROOM_DARRO_MET);
+    objectiveSet(OBJECTIVE_TERMINAL_ROOM_DARRO_MET);
     constexpr GameFlagValue CHANGES[] = {{GAME_FLAG_TERMINAL_ROOM_DARRO_SCENE_SEEN, 1},
                                          {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_TERMINAL_ROOM_TO_CORRIDOR},
                                          {GAME_FLAG_SHELTER_DARRO_PROGRESS, DARRO_HAS_TALKED},
@@ -336,13 +338,11 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gShelterR47ViewG
 // --- Who is here, by variant
 
 constexpr u8 ENTRY_TOBRIN = 61;
-AreaPlacement _gTobrinPlacements[] = {{.entryId = ENTRY_TOBRIN, .x = 16000, .y = -1000, .z = 5910},
-                                      {.entryId = AREA_ENTRY_END}};
-AreaResource _gTobrinResources[] = {{.entryId = ENTRY_TOBRIN,
+auto _gTobrinPlacements = placements({{.entryId = ENTRY_TOBRIN, .x = 16000, .y = -1000, .z = 5910}});
+auto _gTobrinResources = resources({{.entryId = ENTRY_TOBRIN,
                                      .fileNumber = 435,
                                      .fileGroupIndex = 3,
-                                     .taskTable = gActor443500TobrinTaskDescs},
-                                    {.entryId = AREA_ENTRY_END}};
+                                     .taskTable = gActor443500TobrinTaskDescs}});
 
 } // namespace
 
@@ -352,8 +352,4 @@ ROOM_EFFECTS(shelterR47DrawViewGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gShelterR47AreaVariants[3] = {{}, {_gTobrinPlacements, _gTobrinResources}};
-CY_LOCATION_TABLE(gShelterR47AreaVariants);
-/// The telephone, and the memo that may lie beside it
-AreaObjectPlace gShelterR47ObjectPlaces[2];
-ROOM_TABLE("shelter_r47", gShelterR47ObjectPlaces);
+ROOM_VARIANTS(gShelterR47AreaVariants, {1, _gTobrinPlacements, _gTobrinResources});

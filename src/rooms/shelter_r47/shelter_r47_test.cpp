@@ -1,19 +1,21 @@
 // The terminal room, played: alone at console and maps, with Tobrin who shows them, with Darro, and the memo.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/panel_fixture.h"
-#include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/kit/panels/panel_fixture.h"
+#include "rooms/kit/panels/panel_pad_fixture.h"
 #include "rooms/shelter_r47/map_pages.h"
 #include "rooms/shelter_r47/terminal_pad_fixture.h"
 #include "rooms/shelter_r47/terminals.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 #include <map>
 #include <set>
@@ -130,7 +132,7 @@ TEST_F(TerminalRoom, TobrinShowsHerOnlyWhatHeWants) {
         return [step] { return _flag(GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS) == step && isPointerThere(); };
     };
     ASSERT_TRUE(goOnUntil(comesTo(2)));
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_TERMINAL_ROOM_TOBRIN_MET);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_TERMINAL_ROOM_TOBRIN_MET);
     ASSERT_TRUE(chooseRow(3) && isTold());
     EXPECT_EQ(_view(), VIEW_FIRST_SWITCH) << "not yet";
     press(PAD_CIRCLE);
@@ -168,7 +170,7 @@ TEST_F(TerminalRoom, DarroComesInBehindHer) {
     EXPECT_EQ(_flag(GAME_FLAG_TERMINAL_ROOM_DARRO_SCENE_SEEN), 1);
     EXPECT_EQ(_flag(GAME_FLAG_SHELTER_DARRO_PROGRESS), 2);
     EXPECT_EQ(_flag(GAME_FLAG_COMPANION_1_SCHEDULE), DARRO_TERMINAL_ROOM_TO_CORRIDOR);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_TERMINAL_ROOM_DARRO_MET);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_TERMINAL_ROOM_DARRO_MET);
     ASSERT_TRUE(useAction(ACTION_CONSOLE) && chooseRow(1));
     ASSERT_TRUE(isTold() && leave()) << "he doesn't keep her";
 }

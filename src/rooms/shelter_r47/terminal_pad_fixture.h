@@ -3,7 +3,7 @@
 
 #include "gameplay/scripts/cap_player.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/cursor.h"
+#include "rooms/kit/panels/cursor.h"
 
 /// `Player` is a PanelPad.
 template <typename Player> class TerminalPad : public Player {

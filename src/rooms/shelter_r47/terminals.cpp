@@ -4,8 +4,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/saves/savedata.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/panels/panel.h"
+#include "shared/scene/fade.h"
 
 void terminal_room::say(s32 caption, s32 text) {
     capStartSequenceSlot(caption, CAP_PLAYBACK_IN_PLACE, text);

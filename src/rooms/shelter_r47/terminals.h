@@ -1,7 +1,7 @@
 // The terminal room's views and places, its console and its maps.
 #pragma once
 
-#include "rooms/kit/screen_cell.h"
+#include "rooms/kit/panels/screen_cell.h"
 
 struct Task;
 

@@ -10,10 +10,10 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/drift.h"
-#include "rooms/kit/effect_shade.h"
-#include "rooms/kit/water.h"
-#include "shared/actor/beam.h"
+#include "rooms/kit/lights/effect_shade.h"
+#include "rooms/kit/particles/drift.h"
+#include "rooms/kit/water/water.h"
+#include "shared/missiles/beam.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -264,7 +264,7 @@ void shelterR48ShockwaveRingsTask(Task* task) {
     }
     EffectWork& work = *effectWorkOf(task);
     if (work.age <= SWELLS_FOR) {
-        effectDrawScreenTint(EffectColor(SHADE_ORANGE, work.scale).rgb, EFFECT_BLEND_ADD);
+        effectDrawScreenTint(EffectColor(SHADE_ORANGE, work.scale).rgb, BLEND_ADD);
     }
     if (turn == EFFECT_TURN_MOVES) {
         work.angle += GROWTH;
@@ -293,7 +293,7 @@ void _drawDiscs(const GfxCoord* frame, s32 radius, const EffectColor& color) {
 void _drawFading(const GfxCoord* frame, const EffectWork& work, const EffectShade& shade) {
     const EffectColor color(shade, work.scale);
     _drawDiscs(frame, work.angle, color);
-    effectDrawScreenTint(color.rgb, EFFECT_BLEND_ADD);
+    effectDrawScreenTint(color.rgb, BLEND_ADD);
 }
 
 /// How bright it is after so many frames of its charge.

@@ -3,7 +3,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/refraction.h"
+#include "rooms/kit/water/refraction.h"
 
 namespace {
 

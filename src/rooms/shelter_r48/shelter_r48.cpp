@@ -4,22 +4,23 @@
 
 #include "actors/actor_503500/scenes.h"
 #include "actors/actor_503500/slider.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
 #include "rooms/kit/key_items.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/shelter_r48/arena_effects.h"
-#include "stages/shelter/rooms.h"
+#include "shared/scene/room_child.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
 
@@ -36,6 +37,7 @@
             view(13, 160, 9) view(14, 160, 9) view(15, 160, 9) view(16, 160, 9) view(17, 160, 9)             \
                 view(18, 200, 12)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 6 // Rounds at the door, medicine at the reader, and both halves of the lift.
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -49,17 +51,15 @@ s32 _cardState() {
 // --- Who is here, by variant
 
 constexpr u16 OSKVAR = 35, TENTACLE = 36;
-AreaPlacement _gOskvarPlacements[] = {
+auto _gOskvarPlacements = placements({
     {.entryId = OSKVAR, .x = 7000, .y = 1000, .z = 7000, .yaw = 3072},
     {.entryId = TENTACLE, .x = 5190, .y = 3920, .z = 7820, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
+});
 constexpr AreaResource _ofOskvar(u16 entry, TaskDesc* tasks) {
     return {.entryId = entry, .fileNumber = 35, .fileGroupIndex = 4, .taskTable = tasks};
 }
-AreaResource _gShelterR48Variant1Resources[] = {_ofOskvar(OSKVAR, gActor503500EnemyTaskDescs),
-                                                _ofOskvar(TENTACLE, &gActor503500TentacleTaskDesc),
-                                                {.entryId = AREA_ENTRY_END}};
+auto _gShelterR48Variant1Resources = resources(
+    {_ofOskvar(OSKVAR, gActor503500EnemyTaskDescs), _ofOskvar(TENTACLE, &gActor503500TentacleTaskDesc)});
 
 constexpr u8 VARIANT_EMPTY = 4;
 constexpr AreaApplyRec _gDefeatAreaUpdates[] = {
@@ -171,16 +171,9 @@ void shelterR48KeepEmpty() {
 
 // --- What the stage's tables name
 
-/// Rounds at the door, medicine at the reader, and both halves of the lift.
-AreaObjectPlace gShelterR48ObjectPlaces[6];
-ROOM_TABLE("shelter_r48", gShelterR48ObjectPlaces);
 AreaObjectSpawn gShelterR48ObjectSpawns[] = {actor_503500::sliderSpawn(actor_503500::SLIDER_KIND_FIRST),
                                              actor_503500::sliderSpawn(actor_503500::SLIDER_KIND_SECOND),
                                              {.kind = AREA_OBJECT_END}};
 CY_LOCATION_TABLE(gShelterR48ObjectSpawns);
-AreaVariant gShelterR48AreaVariants[] = {{},
-                                         {_gOskvarPlacements, _gShelterR48Variant1Resources},
-                                         {_gOskvarPlacements, _gShelterR48Variant1Resources},
-                                         {},
-                                         {}};
-CY_LOCATION_TABLE(gShelterR48AreaVariants);
+ROOM_VARIANTS(gShelterR48AreaVariants, {1, _gOskvarPlacements, _gShelterR48Variant1Resources},
+              {2, _gOskvarPlacements, _gShelterR48Variant1Resources});

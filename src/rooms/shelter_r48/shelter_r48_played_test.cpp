@@ -1,9 +1,10 @@
 // The boss chamber as it is played: Oskvar is fought from the ring round his water, and a card leads down.
 #include "actors/actor_503500/oskvar_fighter_fixture.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/luck_fixture.h"
 
 #include <string>
 
@@ -11,8 +12,8 @@ namespace {
 
 using namespace actor_503500;
 
-constexpr s32 DOOR_X = 1200, DOOR_Z = 6900, WEST = 3072;
-constexpr s32 READER_X = 8210, READER_Z = 150, SOUTH = 2048;
+constexpr s32 DOOR_X = 1200, DOOR_Z = 6900;
+constexpr s32 READER_X = 8210, READER_Z = 150;
 
 class BossChamber : public OskvarFighter {
 protected:
@@ -35,7 +36,7 @@ protected:
     void useCard() {
         ASSERT_TRUE(goOnUntil([] { return mayWalk() && !sceneIsBattleActive(); }));
         ASSERT_TRUE(goTo(2000, 1000) && goTo(5600, 700) && goTo(READER_X, READER_Z));
-        ASSERT_TRUE(turnTo(SOUTH));
+        ASSERT_TRUE(turnTo(FACING_SOUTH));
         useKeyItem(INVENTORY_COLLECTION_ID_STILLERS_CARD);
         EXPECT_TRUE(goOnUntil([] { return isAt(area::ShelterB2PodBottom); }));
     }
@@ -91,7 +92,7 @@ TEST_F(BossChamber, IsEmptyAfterwardsAndACardLeadsDown) {
     press(PAD_CIRCLE);
     hold(0, 60);
     ASSERT_TRUE(goTo(DOOR_X, DOOR_Z, PAD_CIRCLE, 300));
-    ASSERT_TRUE(turnTo(WEST));
+    ASSERT_TRUE(turnTo(FACING_WEST));
     press(PAD_CROSS);
     hold(0, 60);
     ASSERT_EQ(gGameSession->location.area, area::ShelterR48);

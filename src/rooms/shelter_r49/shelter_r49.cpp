@@ -1,17 +1,18 @@
 // The president's office by night, as she rides down to the island for the first time. He is told of it; then
 // a movie shows her way, and she is in the observatory.
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/movie.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/rooms.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/shelter/shelter_rooms.h"
+#include "stages/verdance/verdance_areas.h"
 
 // --- Its tables
 
@@ -47,11 +48,9 @@ void _start(Task*) {
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>, .start = _start};
 
 constexpr u8 ENTRY_PRESIDENT = 121;
-AreaPlacement _gPlacements[] = {{.entryId = ENTRY_PRESIDENT, .x = -1500, .z = 6350, .yaw = 1900},
-                                {.entryId = AREA_ENTRY_END}};
-AreaResource _gResources[] = {
-    {.entryId = ENTRY_PRESIDENT, .fileNumber = 439, .taskTable = &gActor143900ScriptedWalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
+auto _gPlacements = placements({{.entryId = ENTRY_PRESIDENT, .x = -1500, .z = 6350, .yaw = 1900}});
+auto _gResources = resources(
+    {{.entryId = ENTRY_PRESIDENT, .fileNumber = 439, .taskTable = &gActor143900ScriptedWalkerTaskDesc}});
 
 } // namespace
 
@@ -64,5 +63,4 @@ void shelterR49EffectNoopTask(Task*) {}
 
 // --- What the stage's tables name
 
-AreaVariant gShelterR49AreaVariants[2] = {{}, {_gPlacements, _gResources}};
-CY_LOCATION_TABLE(gShelterR49AreaVariants);
+ROOM_VARIANTS(gShelterR49AreaVariants, {1, _gPlacements, _gResources});

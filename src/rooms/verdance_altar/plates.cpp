@@ -5,15 +5,15 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/movie.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/scenes/room_movie.h"
 #include "rooms/verdance_altar/altar.h"
+#include "shared/scene/fade.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,8 +1,8 @@
 // For tests that step on the altar's plates, in the orders that the island tells.
 #pragma once
 
-#include "gameplay/tour/story_player.h"
-#include "main/memory/places.h"
+#include "stages/verdance/verdance_areas.h"
+#include "tour/story_player.h"
 
 #include <algorithm>
 #include <cctype>

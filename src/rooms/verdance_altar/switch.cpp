@@ -1,16 +1,16 @@
 // The altar's switch: a lever that lets a way to the island in the lagoon rise, or sink.
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/close_up.h"
-#include "rooms/kit/movie.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "rooms/kit/scenes/script_scene.h"
 #include "rooms/verdance_altar/altar.h"
+#include "shared/scene/room_child.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

@@ -6,8 +6,9 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/verdance_altar/altar.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables. The switch is there from the second state on.
 
@@ -69,5 +70,4 @@ ROOM_LOGIC(verdanceAltarRoomTask, _gRoom);
 
 void verdanceAltarEffectNoopTask(Task*) {}
 
-AreaVariant gVerdanceAltarAreaVariants[2];
-CY_LOCATION_TABLE(gVerdanceAltarAreaVariants);
+EMPTY_ROOM(gVerdanceAltarAreaVariants);

@@ -1,9 +1,10 @@
 // From the pyramid's disc to both orders of the altar's plates, and the switch.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/saved_slots.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/verdance_altar/plates_fixture.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,7 +5,7 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 

@@ -1,16 +1,17 @@
 // The long bridge over the lake, from the pavilion to the garden. Divers come up beside it.
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "main/sound/sound.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/island_water.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/water/island_water.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/verdance_garden/chimneys.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -28,6 +29,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 3 // Medicine and rounds, at the end of the landing stage
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -41,35 +43,22 @@ constexpr AreaPlacement _diver(u16 round, s16 x, s16 y, s16 z) {
 constexpr AreaPlacement EAST_DIVER = _diver(0, -5600, 1500, -5000), WEST_DIVER = _diver(2, -7000, 4000, 2000);
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks};
 
-AreaPlacement _gDiverPlacements[] = {EAST_DIVER, WEST_DIVER, LAST_PLACEMENT};
-AreaResource _gDiverResources[] = {DIVER, LAST_RESOURCE};
-AreaPlacement _gBeetlePlacements[] = {
+auto _gDiverPlacements = placements({EAST_DIVER, WEST_DIVER});
+auto _gDiverResources = resources({DIVER});
+auto _gBeetlePlacements = placements({
     EAST_DIVER,
     {.entryId = 38, .x = -2100, .z = -1200, .yaw = 400},
     {.entryId = 38, .x = -2900, .z = -4200, .yaw = 3800},
-    LAST_PLACEMENT,
-};
-AreaResource _gBeetleResources[] = {
-    DIVER,
-    {.entryId = 38, .fileNumber = 38, .fileGroupIndex = 1, .taskTable = &gActor203800BlackBeetleTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
-    EAST_DIVER,
-    {.entryId = 49, .variant = 1, .x = -2500, .z = -3000},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    DIVER,
-    {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 23, .variant = 5, .mode = 1, .x = -2500, .z = -2500},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {{.entryId = 23, .fileNumber = 23, .taskTable = gActor102300RookGolemTasks},
-                                   LAST_RESOURCE};
+});
+auto _gBeetleResources = resources(
+    {DIVER,
+     {.entryId = 38, .fileNumber = 38, .fileGroupIndex = 1, .taskTable = &gActor203800BlackBeetleTaskDesc}});
+auto _gMossbackPlacements = placements({EAST_DIVER, {.entryId = 49, .variant = 1, .x = -2500, .z = -3000}});
+auto _gMossbackResources = resources(
+    {DIVER, {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks}});
+auto _gGolemPlacements = placements({{.entryId = 23, .variant = 5, .mode = 1, .x = -2500, .z = -2500}});
+auto _gGolemResources =
+    resources({{.entryId = 23, .fileNumber = 23, .taskTable = gActor102300RookGolemTasks}});
 
 // --- Where divers swim: under the bridge, from one side to the other
 
@@ -116,15 +105,14 @@ constexpr ViewSet VIEWS_OF_SUBSTATION = viewSet(5, 6);
 constexpr SVECTOR _gVerdanceBridgeRedMarkerCentre[] = {{-6360, -1370, -18980, 0}};
 constexpr GlowRow _gGlows[] = {
     {.views = VIEWS_OF_SUBSTATION, .shape = GLOW_CLIPPED_STAR, .scale = 192, .pulse = 1536}};
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceBridge),
-                                       .waterRipple = EffectRow::verdanceBridgeWaterRippleTask,
-                                       .waterSpray = EffectRow::verdanceBridgeWaterDriftTask};
-constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gGlows, .points = _gVerdanceBridgeRedMarkerCentre, .update = [](Task*) {
-        if (isViewIn(VIEWS_OF_SUBSTATION)) {
-            substationSmokes();
-        }
-    }};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | WATER_EFFECTS,
+                                   .glows = _gGlows,
+                                   .points = _gVerdanceBridgeRedMarkerCentre,
+                                   .update = [](Task*) {
+                                       if (isViewIn(VIEWS_OF_SUBSTATION)) {
+                                           substationSmokes();
+                                       }
+                                   }};
 
 } // namespace
 
@@ -148,22 +136,7 @@ const SVECTOR gVerdanceBridgeDiverSurfaceSpots[] = {{},
 
 // --- What the stage's tables name
 
-/// Medicine and rounds, at the end of the landing stage
-AreaObjectPlace gVerdanceBridgeObjectPlaces[3];
-ROOM_TABLE("verdance_bridge", gVerdanceBridgeObjectPlaces);
-AreaVariant gVerdanceBridgeAreaVariants[13] = {
-    {},
-    {_gDiverPlacements, _gDiverResources},
-    {_gBeetlePlacements, _gBeetleResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gDiverPlacements, _gDiverResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gVerdanceBridgeAreaVariants);
+ROOM_VARIANTS(gVerdanceBridgeAreaVariants, {1, _gDiverPlacements, _gDiverResources},
+              {2, _gBeetlePlacements, _gBeetleResources}, {3, _gMossbackPlacements, _gMossbackResources},
+              {4, _gMossbackPlacements, _gMossbackResources}, {5, _gDiverPlacements, _gDiverResources},
+              {11, _gGolemPlacements, _gGolemResources}, {12, _gGolemPlacements, _gGolemResources});

@@ -1,25 +1,28 @@
 // The island's forest. On her first visit something falls out of the trees, and others lie in wait from then
 // on.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect_cells.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/ambush_pool.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/leaf.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/leaf.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/scenes/ambush_pool.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -48,31 +51,24 @@ constexpr AreaResource STRANGER = {
 constexpr AreaResource PAWN = {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks};
 
 /// The third one only falls.
-AreaPlacement _gFirstPlacements[] = {WAITS, WAITS, {.entryId = 10}, LAST_PLACEMENT};
-AreaResource _gFirstResources[] = {
+auto _gFirstPlacements = placements({WAITS, WAITS, {.entryId = 10}});
+auto _gFirstResources = resources({
     STRANGER,
     {.entryId = 10, .fileNumber = 561, .fileGroupIndex = 2, .taskTable = &gActor356100HornedStrangerTaskDesc},
-    LAST_RESOURCE};
-AreaPlacement _gAmbushPlacements[] = {WAITS, WAITS, LAST_PLACEMENT};
-AreaResource _gStrangerResources[] = {STRANGER, LAST_RESOURCE};
-AreaPlacement _gBeetlePlacements[] = {
-    {.entryId = 38, .x = 1900, .z = 400, .yaw = 1024},
-    {.entryId = 38, .x = -2100, .z = -300, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gBeetleResources[] = {
-    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}, LAST_RESOURCE};
-AreaPlacement _gStrangerAndPawnPlacements[] = {
-    WALKS, {.entryId = 20, .x = -2600, .yaw = 1024}, LAST_PLACEMENT};
-AreaResource _gStrangerAndPawnResources[] = {STRANGER, PAWN, LAST_RESOURCE};
-AreaPlacement _gStrangerPlacements[] = {WALKS, LAST_PLACEMENT};
-AreaPlacement _gPawnPlacements[] = {
-    {.entryId = 20, .x = 2200, .z = 300, .yaw = 1024},
-    {.entryId = 56, .x = -2600, .z = -300, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gPawnResources[] = {
-    PAWN, {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}, LAST_RESOURCE};
+});
+auto _gAmbushPlacements = placements({WAITS, WAITS});
+auto _gStrangerResources = resources({STRANGER});
+auto _gBeetlePlacements = placements(
+    {{.entryId = 38, .x = 1900, .z = 400, .yaw = 1024}, {.entryId = 38, .x = -2100, .z = -300, .yaw = 1024}});
+auto _gBeetleResources =
+    resources({{.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}});
+auto _gStrangerAndPawnPlacements = placements({WALKS, {.entryId = 20, .x = -2600, .yaw = 1024}});
+auto _gStrangerAndPawnResources = resources({STRANGER, PAWN});
+auto _gStrangerPlacements = placements({WALKS});
+auto _gPawnPlacements = placements(
+    {{.entryId = 20, .x = 2200, .z = 300, .yaw = 1024}, {.entryId = 56, .x = -2600, .z = -300, .yaw = 1024}});
+auto _gPawnResources =
+    resources({PAWN, {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
 
 // --- Who lies in wait
 
@@ -90,9 +86,8 @@ constexpr AmbushPool _gAmbushes = {.area = area::VerdanceForestZone,
 
 // --- Her first visit
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP_FLAT("verdance_forest_zone_animation_047D4", _gVerdanceForestZoneAnimation047D4, PLAYER_TRACKS);
-CY_CLIP_FLAT("verdance_forest_zone_animation_04364", _gVerdanceForestZoneAnimation04364, PLAYER_TRACKS);
+CY_CLIP_FLAT("verdance_forest_zone_animation_047D4", _gVerdanceForestZoneAnimation047D4, KESRA_PARTS);
+CY_CLIP_FLAT("verdance_forest_zone_animation_04364", _gVerdanceForestZoneAnimation04364, KESRA_PARTS);
 const AnimationSet* _gVerdanceForestZoneFirstVisitAnimationSets[] = {&_gVerdanceForestZoneAnimation047D4,
                                                                      &_gVerdanceForestZoneAnimation04364};
 constexpr AnimationBankCopyRequest _gHers = {_gVerdanceForestZoneFirstVisitAnimationSets, 2};
@@ -183,8 +178,7 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
                               .actorEvent = onMessage<ambushEscaped>,
                               .start = _start};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceForestZone)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS};
 
 } // namespace
 
@@ -193,24 +187,14 @@ ROOM_LOGIC(verdanceForestZoneRoomTask, _gRoom);
 ROOM_EFFECTS(verdanceForestZoneConfigureEffectsTask, _gEffects);
 
 void verdanceForestZoneLeafFallTask(Task* task) {
-    constexpr EffectCell LEAF = effectCell({704, 0, 40, 8, 8, 1, 1}, 0, 0x4390, EFFECT_BLEND_ADD);
+    constexpr EffectCell LEAF = effectCell({704, 0, 40, 8, 8, 1, 1}, 0, 0x4390, BLEND_ADD);
     leafRun(task, LEAF, 9);
 }
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceForestZoneAreaVariants[12] = {
-    {},
-    {_gFirstPlacements, _gFirstResources},
-    {_gAmbushPlacements, _gStrangerResources},
-    {_gAmbushPlacements, _gStrangerResources},
-    {_gBeetlePlacements, _gBeetleResources},
-    {_gStrangerAndPawnPlacements, _gStrangerAndPawnResources},
-    {},
-    {},
-    {},
-    {},
-    {_gStrangerPlacements, _gStrangerResources},
-    {_gPawnPlacements, _gPawnResources},
-};
-CY_LOCATION_TABLE(gVerdanceForestZoneAreaVariants);
+ROOM_VARIANTS(gVerdanceForestZoneAreaVariants, {1, _gFirstPlacements, _gFirstResources},
+              {2, _gAmbushPlacements, _gStrangerResources}, {3, _gAmbushPlacements, _gStrangerResources},
+              {4, _gBeetlePlacements, _gBeetleResources},
+              {5, _gStrangerAndPawnPlacements, _gStrangerAndPawnResources},
+              {10, _gStrangerPlacements, _gStrangerResources}, {11, _gPawnPlacements, _gPawnResources});

@@ -1,14 +1,14 @@
 // The forest as it is played: something falls out of the trees, and the fight with another one begins.
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "shared/actor/creature.h"
-#include "stages/verdance/rooms.h"
+#include "shared/kit/creature.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

@@ -1,24 +1,26 @@
 // The garden between the lake and the substation. Its gate opens with the altar's first order; much later
 // Yrel stands here in a flash of light, and runs off.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/script.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/island_water.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/water/island_water.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/verdance_garden/chimneys.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 #include <iterator>
@@ -46,32 +48,23 @@ namespace {
 
 constexpr u8 VARIANT_WITH_YREL = 2, WARP_FROM_GROWTH_ROOM = 3;
 
-AreaPlacement _gYrelPlacements[] = {
-    {.entryId = 110, .x = -7480, .z = -17590},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gYrelResources[] = {
-    {.entryId = 110, .fileNumber = 510, .taskTable = &gActor151000WalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gYrelPlacements = placements({{.entryId = 110, .x = -7480, .z = -17590}});
+auto _gYrelResources =
+    resources({{.entryId = 110, .fileNumber = 510, .taskTable = &gActor151000WalkerTaskDesc}});
 /// Out of the pond, once the altar's first order is solved: away from the way to the substation, since shots
 /// hardly hurt them.
-AreaPlacement _gAmoebaPlacements[] = {
+auto _gAmoebaPlacements = placements({
     {.entryId = 24, .x = -5300, .z = -14700, .yaw = 1024},
     {.entryId = 24, .mode = 1, .x = -8500, .z = -14300, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gAmoebaResources[] = {
-    {.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gAmoebaResources = resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks}});
 
 /// At other visits she isn't seen.
 void _start(Task*) {
     const GameLocationKey& here = gGameSession->location;
     if (here.variant == VARIANT_WITH_YREL && here.warp == WARP_FROM_GROWTH_ROOM) {
         evsStartScriptWithSkip(gActor151000GardenArrivalScript, 0, gActor151000GardenArrivalSkipScript);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_GARDEN_REACHED);
+        objectiveSet(OBJECTIVE_GARDEN_REACHED);
     }
 }
 
@@ -212,7 +205,6 @@ void _drawFan(const SVECTOR& centre) {
 enum View : u8 { VIEW_POND = 2, VIEW_LIGHT, VIEW_FANS };
 constexpr SVECTOR _gVerdanceGardenStarPosition[] = {{-6360, -1370, -18980, 0}};
 constexpr GlowRow _gGlows[] = {{.view = VIEW_LIGHT, .shape = GLOW_STAR, .scale = 192, .pulse = 1536}};
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(verdanceGarden)};
 
 void _show(Task*) {
     const u8 picture = viewGetMappedIndex();
@@ -226,7 +218,7 @@ void _show(Task*) {
         substationSmokes();
     }
 }
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS,
                                    .glows = _gGlows,
                                    .points = _gVerdanceGardenStarPosition,
                                    .start = [](Task*) { _gAmbience = {}; },
@@ -242,6 +234,5 @@ TaskDesc gVerdanceGardenWaterRefractionTaskDesc[] = {WATER_REFRACTION_ROW};
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceGardenAreaVariants[5] = {
-    {}, {}, {_gYrelPlacements, _gYrelResources}, {_gAmoebaPlacements, _gAmoebaResources}, {}};
-CY_LOCATION_TABLE(gVerdanceGardenAreaVariants);
+ROOM_VARIANTS(gVerdanceGardenAreaVariants, {2, _gYrelPlacements, _gYrelResources},
+              {3, _gAmoebaPlacements, _gAmoebaResources});

@@ -1,12 +1,13 @@
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/saved_slots.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sndscript.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 void verdanceGardenAmbienceTask(Task* task);
 

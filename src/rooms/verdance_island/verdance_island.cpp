@@ -1,21 +1,22 @@
 // The island in the lagoon: a quay, and at its end the hatch that leads down to the submarine gallery.
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/memory/places.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/island_water.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/water/island_water.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -38,31 +39,17 @@ namespace {
 
 // --- Who is here, by variant
 
-AreaPlacement _gDiverPlacements[] = {
+auto _gDiverPlacements = placements({
     {.entryId = 4, .mode = 0x01, .x = 300, .y = 1500, .z = 5900},
     {.entryId = 4, .mode = 0x21, .x = 6600, .y = 4000, .z = 4500},
-    LAST_PLACEMENT,
-};
-AreaResource _gDiverResources[] = {
-    {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gMossbackPlacements[] = {
-    {.entryId = 49, .variant = 1, .x = 2600, .z = 2600, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 57, .variant = 5, .mode = 1, .x = 2600, .z = 2600, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {
-    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gDiverResources = resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks}});
+auto _gMossbackPlacements = placements({{.entryId = 49, .variant = 1, .x = 2600, .z = 2600, .yaw = 2048}});
+auto _gMossbackResources = resources({{.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks}});
+auto _gGolemPlacements =
+    placements({{.entryId = 57, .variant = 5, .mode = 1, .x = 2600, .z = 2600, .yaw = 2048}});
+auto _gGolemResources = resources(
+    {{.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
 
 // --- Where divers swim
 
@@ -145,10 +132,7 @@ void _start(Task*) {
 constexpr RoomLogic _gRoom = {
     .doors = onMessage<_resolveDoor>, .sound = onMessage<_playCue>, .start = _start};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceIsland),
-                                       .waterRipple = EffectRow::verdanceIslandWaterRippleTask,
-                                       .waterSpray = EffectRow::verdanceIslandWaterSprayTask};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | WATER_EFFECTS};
 
 } // namespace
 
@@ -170,18 +154,6 @@ const SVECTOR gVerdanceIslandDiverSurfaceSpots[] = {{},
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceIslandAreaVariants[12] = {
-    {},
-    {_gDiverPlacements, _gDiverResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gDiverPlacements, _gDiverResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gVerdanceIslandAreaVariants);
+ROOM_VARIANTS(gVerdanceIslandAreaVariants, {1, _gDiverPlacements, _gDiverResources},
+              {2, _gMossbackPlacements, _gMossbackResources}, {3, _gDiverPlacements, _gDiverResources},
+              {11, _gGolemPlacements, _gGolemResources});

@@ -1,7 +1,7 @@
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 #include <algorithm>
 

@@ -1,14 +1,15 @@
 // The north promenade, from the observatory to the forest.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -33,23 +34,18 @@ namespace {
 // --- Who is here, by variant
 
 /// Each flies along its part of the way. The nearer one turns its back to who comes in: she sees it first.
-AreaPlacement _gStingerPlacements[] = {
+auto _gStingerPlacements = placements({
     {.entryId = 3, .x = 6500, .z = 11500, .yaw = 3072},
     {.entryId = 3, .mode = 1, .x = 11300, .z = 5200, .yaw = 0},
-    LAST_PLACEMENT,
-};
-AreaResource _gStingerResources[] = {{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-                                     LAST_RESOURCE};
-AreaPlacement _gGolemPlacements[] = {
+});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
+auto _gGolemPlacements = placements({
     {.entryId = 20, .x = 11300, .z = 7000, .yaw = 2048},
     {.entryId = 56, .x = 5600, .z = 11500, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gGolemResources =
+    resources({{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+               {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
 
 // --- Messages
 
@@ -64,9 +60,7 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceNorthPromenade),
-                                       HALO_EFFECTS(verdanceNorthPromenade)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS};
 
 } // namespace
 
@@ -76,8 +70,5 @@ ROOM_EFFECTS(verdanceNorthPromenadeBindRoomEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceNorthPromenadeAreaVariants[12] = {
-    {}, {_gStingerPlacements, _gStingerResources}, {}, {}, {}, {}, {}, {}, {}, {},
-    {}, {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gVerdanceNorthPromenadeAreaVariants);
+ROOM_VARIANTS(gVerdanceNorthPromenadeAreaVariants, {1, _gStingerPlacements, _gStingerResources},
+              {11, _gGolemPlacements, _gGolemResources});

@@ -1,8 +1,8 @@
 // The observatory's polished floor shows the heroine upside down.
-#include "main/memory/places.h"
-#include "rooms/kit/reflection.h"
-#include "rooms/kit/reflection_places.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/reflections/reflection.h"
+#include "rooms/kit/reflections/reflection_places.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The observatory's lamps, and beams of light that fall from its dome once it is open.
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"
-#include "rooms/kit/effects.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -109,8 +109,8 @@ constexpr Beam _gBeams[] = {
 s16 _gVerdanceObservatoryLightBeamIntensity;
 
 bool _project(const Beam& beam, s32 height, s32 radius, s32 angle, EffectPoint& out) {
-    const SVECTOR point = {static_cast<s16>(beam.x + (radius * rsin(angle) >> 12)), static_cast<s16>(height),
-                           static_cast<s16>(beam.z + (radius * rcos(angle) >> 12)), 0};
+    const SVECTOR point =
+        shortVector(beam.x + (radius * rsin(angle) >> 12), height, beam.z + (radius * rcos(angle) >> 12));
     return effectProject(gGfxViewCoord.workm, &point, &out);
 }
 

@@ -1,23 +1,26 @@
 // The island's observatory: the lift from the shelter ends here, Darro breaks down before he has seen any of
 // it, and its dome lets in the first daylight. Both promenades begin here.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/clip_list.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/clips/clip_list.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables. In its second state daylight falls in.
 
@@ -106,11 +109,11 @@ void _arrive() {
         return;
     }
     if (gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND)) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_OBSERVATORY_REACHED);
+        objectiveSet(OBJECTIVE_OBSERVATORY_REACHED);
         evsStartScriptWithSkip(gActor450200SoloSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                gActor450200SoloSceneSkipScript);
     } else {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_OBSERVATORY_REACHED_WITH_DARRO);
+        objectiveSet(OBJECTIVE_OBSERVATORY_REACHED_WITH_DARRO);
         gameFlagSetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS, DARRO_HAS_BROKEN_DOWN);
         evsStartScriptWithSkip(gActor450200CompanionSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                gActor450200CompanionSceneSkipScript);
@@ -130,8 +133,8 @@ void _letInLight() {
                            gActor450200RoomVariantSceneSkipScript);
 }
 
-constexpr s32 PLAYER_TRACKS = 19, SHE_HEARS_THE_GATE = 47;
-CLIP_LIST(_gReturnClips, "verdance_observatory", PLAYER_TRACKS, //
+constexpr s32 SHE_HEARS_THE_GATE = 47;
+CLIP_LIST(_gReturnClips, "verdance_observatory", KESRA_PARTS, //
           _gVerdanceObservatoryPlayerLookRoundClip);
 constexpr AnimationBankCopyRequest _gReturnClipBank = scriptClipBank(_gReturnClips, SHE_HEARS_THE_GATE);
 
@@ -225,14 +228,11 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
 WorldCollisionGrid _gVerdanceObservatoryCompanionObstacleTemplate;
 CY_COLLISION("verdance_observatory_collision_03E50", _gVerdanceObservatoryCompanionObstacleTemplate);
 
-AreaPlacement _gNobody[] = {{.entryId = AREA_ENTRY_END}};
-AreaResource _gVerdanceObservatoryVariant1Resources[] = {
-    {.entryId = AREA_ENTRY_SCENES,
-     .fileNumber = 502,
-     .fileGroupIndex = 3,
-     .taskTable = gActor450200SceneTaskDescs},
-    {.entryId = AREA_ENTRY_END},
-};
+AreaPlacement _gNobody[] = {LAST_PLACEMENT};
+auto _gVerdanceObservatoryVariant1Resources = resources({{.entryId = AREA_ENTRY_SCENES,
+                                                          .fileNumber = 502,
+                                                          .fileGroupIndex = 3,
+                                                          .taskTable = gActor450200SceneTaskDescs}});
 
 } // namespace
 
@@ -252,6 +252,4 @@ void verdanceObservatoryUpdateCompanionObstacle(s32) {
 
 ROOM_LOGIC(verdanceObservatoryRoomTask, _gRoom);
 
-AreaVariant gVerdanceObservatoryAreaVariants[3] = {
-    {}, {_gNobody, _gVerdanceObservatoryVariant1Resources}, {}};
-CY_LOCATION_TABLE(gVerdanceObservatoryAreaVariants);
+ROOM_VARIANTS(gVerdanceObservatoryAreaVariants, {1, _gNobody, _gVerdanceObservatoryVariant1Resources});

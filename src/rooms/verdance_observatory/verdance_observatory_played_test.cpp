@@ -1,11 +1,13 @@
 // The observatory as it is played: up with Darro, past his breakdown, into the light and out to the south.
 #include "gameplay/heroine/companion_fixture.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -20,7 +22,7 @@ TEST_P(ObservatoryPlayed, SheLeavesDarroAndFindsTheLight) {
     ASSERT_TRUE(useAction(1));
     hold(0, 10);
     ASSERT_TRUE(beFree());
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_OBSERVATORY_REACHED_WITH_DARRO);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_OBSERVATORY_REACHED_WITH_DARRO);
     EXPECT_NEAR(TestCompanion::place().vx, 9750, 100);
 
     ASSERT_TRUE(useAction(3));

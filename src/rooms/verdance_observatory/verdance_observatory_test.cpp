@@ -1,11 +1,14 @@
 // The observatory's rules: Darro, the lift, and light from the dome.
 #include "gameplay/areas/area.h"
-#include "gameplay/models/coord.h"
+#include "gameplay/areas/saved_slots.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/coord.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

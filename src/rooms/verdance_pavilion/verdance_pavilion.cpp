@@ -1,19 +1,20 @@
 // The pavilion in the lake. Stairs go down from it to the submarine tunnel, the bridge leads to the garden,
 // and once the altar's switch is on, a causeway rises to the island.
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/island_water.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/water/island_water.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables. In the second state the causeway is there.
 
@@ -52,38 +53,20 @@ constexpr AreaPlacement _diver(u16 round, s16 x, s16 y, s16 z) {
 constexpr AreaPlacement SOUTH_DIVER = _diver(0, 3700, 1500, 5900), WEST_DIVER = _diver(2, -8600, 4500, 8600);
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks};
 
-AreaPlacement _gDiverPlacements[] = {SOUTH_DIVER, WEST_DIVER, LAST_PLACEMENT};
-AreaResource _gDiverResources[] = {DIVER, LAST_RESOURCE};
-AreaPlacement _gBeetlePlacements[] = {
-    SOUTH_DIVER,
-    {.entryId = 38, .x = 960, .z = 9590, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gBeetleResources[] = {
-    DIVER,
-    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gThreeDiverPlacements[] = {SOUTH_DIVER, WEST_DIVER, _diver(1, 7000, 3000, 13500),
-                                          LAST_PLACEMENT};
-AreaPlacement _gMossbackPlacements[] = {
-    SOUTH_DIVER,
-    {.entryId = 49, .variant = 1, .x = 960, .z = 9590, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gMossbackResources[] = {
-    DIVER,
-    {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gGolemPlacements[] = {
-    {.entryId = 57, .variant = 5, .mode = 1, .x = 960, .z = 9590, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gGolemResources[] = {
-    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
-    LAST_RESOURCE,
-};
+auto _gDiverPlacements = placements({SOUTH_DIVER, WEST_DIVER});
+auto _gDiverResources = resources({DIVER});
+auto _gBeetlePlacements = placements({SOUTH_DIVER, {.entryId = 38, .x = 960, .z = 9590, .yaw = 3072}});
+auto _gBeetleResources =
+    resources({DIVER, {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}});
+auto _gThreeDiverPlacements = placements({SOUTH_DIVER, WEST_DIVER, _diver(1, 7000, 3000, 13500)});
+auto _gMossbackPlacements =
+    placements({SOUTH_DIVER, {.entryId = 49, .variant = 1, .x = 960, .z = 9590, .yaw = 3072}});
+auto _gMossbackResources =
+    resources({DIVER, {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks}});
+auto _gGolemPlacements =
+    placements({{.entryId = 57, .variant = 5, .mode = 1, .x = 960, .z = 9590, .yaw = 3072}});
+auto _gGolemResources = resources(
+    {{.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
 
 // --- Where divers swim: round the pavilion, and under its arms
 
@@ -139,10 +122,7 @@ void _start(Task*) {
 constexpr RoomLogic _gRoom = {
     .doors = onMessage<_resolveDoor>, .command = onMessage<sayCaption<_gCaptions>>, .start = _start};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdancePavilion), FIREBALL_EFFECTS(verdancePavilion),
-                                       .waterRipple = EffectRow::verdancePavilionWaterRippleTask,
-                                       .waterSpray = EffectRow::verdancePavilionWaterSprayTask};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | WATER_EFFECTS};
 
 } // namespace
 
@@ -165,18 +145,7 @@ const SVECTOR gVerdancePavilionDiverSurfaceSpots[] = {{},
 
 // --- What the stage's tables name
 
-AreaVariant gVerdancePavilionAreaVariants[12] = {
-    {},
-    {_gDiverPlacements, _gDiverResources},
-    {_gBeetlePlacements, _gBeetleResources},
-    {_gThreeDiverPlacements, _gDiverResources},
-    {_gMossbackPlacements, _gMossbackResources},
-    {_gDiverPlacements, _gDiverResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gGolemPlacements, _gGolemResources},
-};
-CY_LOCATION_TABLE(gVerdancePavilionAreaVariants);
+ROOM_VARIANTS(gVerdancePavilionAreaVariants, {1, _gDiverPlacements, _gDiverResources},
+              {2, _gBeetlePlacements, _gBeetleResources}, {3, _gThreeDiverPlacements, _gDiverResources},
+              {4, _gMossbackPlacements, _gMossbackResources}, {5, _gDiverPlacements, _gDiverResources},
+              {11, _gGolemPlacements, _gGolemResources});

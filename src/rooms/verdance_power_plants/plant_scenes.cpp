@@ -29,12 +29,6 @@ EvsCommand gVerdancePowerPlant1BattleEntryScript[] = {
 
 constexpr ActorCommand _gSink = {.context = {}, .command = 1}, _gEndBattle = {.context = {}, .command = 2};
 
-/// No power of hers is cast meanwhile.
-void _prepareGeneratorClearScene() {
-    roomEffectRequestCancelAll();
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-}
-
 PadScriptCmd _gQuake[] = {{{}, {PAD_SCRIPT_PLAY, 1}},
                           {{}, {PAD_SCRIPT_PLAY, 2}},
                           {{}, {PAD_SCRIPT_PLAY, 0}},
@@ -42,7 +36,7 @@ PadScriptCmd _gQuake[] = {{{}, {PAD_SCRIPT_PLAY, 1}},
 PadScriptVibrationSegment _gQuakeSegments[] = {{0, 0, 1, 0}, {255, 90, 30, 1}, {160, 60, 60, 0}};
 
 EvsCommand _gGeneratorSinksScript[] = {
-    scriptRun(_prepareGeneratorClearScene),
+    scriptNoEffects(),
     scriptPlayerPlays(scriptClip(HER_GUARD)),
     scriptWait(20),
     scriptReturn(),
@@ -72,9 +66,18 @@ EvsCommand _gVerdancePowerPlant2GeneratorClearScript[] = {
     scriptJump(_gBattleEndsScript),
 };
 EvsCommand _gGeneratorClearSkipScript[] = {
-    scriptBlack(),    scriptWait(8),   scriptRun(_prepareGeneratorClearScene),       scriptRun(padScriptHalt),
-    scriptViewBack(), scriptCleanUp(), scriptCommand(PLANT_GENERATOR, &_gSink),      scriptBlackBack(),
-    scriptWait(8),    scriptLetGo(),   scriptCommand(PLANT_GENERATOR, &_gEndBattle), scriptEnd(),
+    scriptBlack(),
+    scriptWait(8),
+    scriptNoEffects(),
+    scriptRun(padScriptHalt),
+    scriptViewBack(),
+    scriptCleanUp(),
+    scriptCommand(PLANT_GENERATOR, &_gSink),
+    scriptBlackBack(),
+    scriptWait(8),
+    scriptLetGo(),
+    scriptCommand(PLANT_GENERATOR, &_gEndBattle),
+    scriptEnd(),
 };
 
 } // namespace

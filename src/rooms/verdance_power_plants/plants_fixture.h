@@ -2,11 +2,12 @@
 #pragma once
 
 #include "actors/actor_105300/generator.h"
-#include "actors/actors.h"
+#include "actors/bosses.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/tour/story_player.h"
+#include "main/models/angles.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/others.h"
+#include "shared/kit/others.h"
+#include "tour/story_player.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -18,20 +19,18 @@ protected:
         goTo(7250, -11200); // the generator is shown on the way
         ASSERT_TRUE(goOnUntil([] { return flag(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED) && mayWalk(); }));
         ASSERT_TRUE(walk({{7250, -11200}, {1200, -11000}, {1865, -6200}}));
-        shootSupport(gActor105400GeneratorTasks, GAME_FLAG_POWER_PLANT_1_LIFE_SUPPORT_DOWN, NORTH);
+        shootSupport(gActor105400GeneratorTasks, GAME_FLAG_POWER_PLANT_1_LIFE_SUPPORT_DOWN, FACING_NORTH);
         ASSERT_TRUE(walk({{1200, -11000}, {3700, -11000}}));
-        shootGenerator(NORTH);
+        shootGenerator(FACING_NORTH);
     }
     void breakPlant2() {
         ASSERT_TRUE(walk({{4500, -1900}, {6800, -2500}, {6140, -6600}}));
-        shootSupport(gActor105300GeneratorTasks, GAME_FLAG_POWER_PLANT_2_LIFE_SUPPORT_DOWN, SOUTH);
+        shootSupport(gActor105300GeneratorTasks, GAME_FLAG_POWER_PLANT_2_LIFE_SUPPORT_DOWN, FACING_SOUTH);
         ASSERT_TRUE(walk({{8440, -6400}}));
-        shootGenerator(SOUTH);
+        shootGenerator(FACING_SOUTH);
     }
 
 private:
-    static constexpr s32 NORTH = 0, SOUTH = 2048;
-
     /// Each time it is pressed, she aims at another one.
     bool shootsDown(Enemy* foe) {
         constexpr s32 TARGETS = 6, BURSTS = 200;

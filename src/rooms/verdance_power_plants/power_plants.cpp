@@ -2,7 +2,9 @@
 // that keeps it alive. Once it is shot down, others come to the places outside.
 #include "rooms/verdance_power_plants/power_plants.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/bosses.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
@@ -10,23 +12,24 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/after_battle.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "rooms/verdance_power_plants/lamps.h"
+#include "rooms/kit/scenes/after_battle.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
+#include "rooms/verdance_power_plants/plant_lamps.h"
 #include "rooms/verdance_power_plants/plant_scenes.h"
-#include "stages/verdance/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Their tables
 
@@ -60,54 +63,28 @@ namespace {
 
 // --- Who is here, by variant
 
-AreaPlacement _gPlant1Placements[] = {
-    {.entryId = 54, .x = 3700, .z = -8000, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gVerdancePowerPlant1Variant1Resources[] = {
-    {.entryId = 54, .fileNumber = 54, .taskTable = gActor105400GeneratorTasks},
-    LAST_RESOURCE,
-};
+auto _gPlant1Placements = placements({{.entryId = 54, .x = 3700, .z = -8000, .yaw = 2048}});
+auto _gVerdancePowerPlant1Variant1Resources =
+    resources({{.entryId = 54, .fileNumber = 54, .taskTable = gActor105400GeneratorTasks}});
 /// In what is left of it
-AreaPlacement _gBeetlePlacements[] = {
+auto _gBeetlePlacements = placements({
     {.entryId = 38, .x = 2600, .z = -8300, .yaw = 1024},
     {.entryId = 38, .x = 900, .z = -5200, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gBeetleResources[] = {
-    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gPawnPlacements[] = {{.entryId = 56, .x = 3000, .z = -7000, .yaw = 1024}, LAST_PLACEMENT};
-AreaResource _gPawnResources[] = {
-    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gBeetleResources =
+    resources({{.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}});
+auto _gPawnPlacements = placements({{.entryId = 56, .x = 3000, .z = -7000, .yaw = 1024}});
+auto _gPawnResources = resources({{.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
 
-AreaPlacement _gPlant2Placements[] = {
-    {.entryId = 53, .x = 8440, .y = -5000, .z = -9200},
-    LAST_PLACEMENT,
-};
-AreaResource _gVerdancePowerPlant2GeneratorResources[] = {
-    {.entryId = 53, .fileNumber = 53, .taskTable = gActor105300GeneratorTasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gBishopPlacements[] = {
-    {.entryId = 39, .x = 7750, .y = -5000, .z = -7500, .yaw = 0},
-    LAST_PLACEMENT,
-};
-AreaResource _gBishopResources[] = {
-    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
-    LAST_RESOURCE,
-};
-AreaPlacement _gRookPlacements[] = {
-    {.entryId = 57, .x = 7750, .y = -5000, .z = -7500, .yaw = 0},
-    LAST_PLACEMENT,
-};
-AreaResource _gRookResources[] = {
-    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
-    LAST_RESOURCE,
-};
+auto _gPlant2Placements = placements({{.entryId = 53, .x = 8440, .y = -5000, .z = -9200}});
+auto _gVerdancePowerPlant2GeneratorResources =
+    resources({{.entryId = 53, .fileNumber = 53, .taskTable = gActor105300GeneratorTasks}});
+auto _gBishopPlacements = placements({{.entryId = 39, .x = 7750, .y = -5000, .z = -7500, .yaw = 0}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
+auto _gRookPlacements = placements({{.entryId = 57, .x = 7750, .y = -5000, .z = -7500, .yaw = 0}});
+auto _gRookResources = resources(
+    {{.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
 
 // --- Messages
 
@@ -203,7 +180,7 @@ void _clearPlant2() {
         areaApplySavedUpdates(_gVerdancePowerPlant2GeneratorClearExtraAreaUpdates);
     }
     gMcSaveData[0].state.sceneEvent = EVENT_PLANT_2_CLEARED;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_POWER_PLANT_2_CLEARED);
+    objectiveSet(OBJECTIVE_POWER_PLANT_2_CLEARED);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_ABOUT_LAST_LIFT);
     playPlant2Cleared();
@@ -349,9 +326,7 @@ void _flicker() {
     flash.light.outer = 16384;
     flash.light.head.color = {other, other, blue, 0};
     GfxCoord& place = flash.light.head.transform;
-    place.coord.t[0] = 4000;
-    place.coord.t[1] = -7000;
-    place.coord.t[2] = -4400;
+    placeAt(place.coord, 4000, -7000, -4400);
     place.parent = &gGfxViewCoord;
     place.composeStamp = 0;
 }
@@ -362,8 +337,7 @@ void _lightPlant2(Task*) {
     }
     _lightSupport(_gSupport2);
 }
-constexpr RoomEffectIds _gPlant2EffectIds = {GOLEM_EFFECTS(verdancePowerPlant2)};
-constexpr RoomEffects _gPlant2Effects = {.ids = &_gPlant2EffectIds, .update = _lightPlant2};
+constexpr RoomEffects _gPlant2Effects = {.has = GOLEM_EFFECTS, .update = _lightPlant2};
 
 } // namespace
 
@@ -397,30 +371,9 @@ void verdancePowerPlant2SetView6SpritesHidden(u8 isHidden) {
 AreaObjectPlace gVerdancePowerPlant1ObjectPlaces[3], gVerdancePowerPlant2ObjectPlaces[3];
 ROOM_TABLE("verdance_power_plant_1", gVerdancePowerPlant1ObjectPlaces);
 ROOM_TABLE("verdance_power_plant_2", gVerdancePowerPlant2ObjectPlaces);
-AreaVariant gVerdancePowerPlant1AreaVariants[12] = {
-    {},
-    {_gPlant1Placements, _gVerdancePowerPlant1Variant1Resources},
-    {_gBeetlePlacements, _gBeetleResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gPawnPlacements, _gPawnResources},
-};
-CY_LOCATION_TABLE(gVerdancePowerPlant1AreaVariants);
-AreaVariant gVerdancePowerPlant2AreaVariants[18] = {
-    {}, {_gPlant2Placements, _gVerdancePowerPlant2GeneratorResources},
-    {}, {},
-    {}, {},
-    {}, {},
-    {}, {},
-    {}, {_gBishopPlacements, _gBishopResources},
-    {}, {},
-    {}, {},
-    {}, {_gRookPlacements, _gRookResources},
-};
-CY_LOCATION_TABLE(gVerdancePowerPlant2AreaVariants);
+ROOM_VARIANTS(gVerdancePowerPlant1AreaVariants,
+              {1, _gPlant1Placements, _gVerdancePowerPlant1Variant1Resources},
+              {2, _gBeetlePlacements, _gBeetleResources}, {11, _gPawnPlacements, _gPawnResources});
+ROOM_VARIANTS(gVerdancePowerPlant2AreaVariants,
+              {1, _gPlant2Placements, _gVerdancePowerPlant2GeneratorResources},
+              {11, _gBishopPlacements, _gBishopResources}, {17, _gRookPlacements, _gRookResources});

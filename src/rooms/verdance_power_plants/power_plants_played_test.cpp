@@ -1,11 +1,14 @@
 // The power plants as they are played: first the life support, then the generator, and what changes outside.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/saved_slots.h"
 #include "gameplay/combat/combat.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "rooms/verdance_power_plants/plants_fixture.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 
@@ -39,7 +42,7 @@ TEST_P(PowerPlants, TheSecondLetsTheLastLiftGoDown) {
     for (const s32 flag : {GAME_FLAG_POWER_PLANT_2_CLEARED, GAME_FLAG_YREL_ACCESS_TUNNEL_ELEVATOR_ENABLED}) {
         EXPECT_EQ(gameFlagGetNibble(flag), 1);
     }
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_POWER_PLANT_2_CLEARED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_POWER_PLANT_2_CLEARED);
     EXPECT_EQ(variantOf(STAGE_VERDANCE, area::VerdanceYrelAccessTunnel), 11);
     EXPECT_EQ(variantOf(STAGE_VERDANCE, area::VerdanceIsland), 2);
     EXPECT_EQ(variantOf(STAGE_SHELTER, area::ShelterB1ControlRoom), 11);

@@ -1,22 +1,25 @@
 // Within the pyramid: a stone disc that turns by a twelfth at a time. Turned four times it tells the order of
 // the altar's plates.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/close_up.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/room_child.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 // --- Its tables. In its second state light falls down from the altar.
@@ -56,33 +59,29 @@ constexpr AreaResource BEETLE = {
 constexpr AreaResource CATERPILLAR = {
     .entryId = CATERPILLAR_KIND, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask};
 
-AreaPlacement _gBeetlePlacements[] = {_beetle(-2500, 300), _beetle(2500, 3500), LAST_PLACEMENT};
-AreaResource _gBeetleResources[] = {BEETLE, LAST_RESOURCE};
-AreaPlacement _gCaterpillarPlacements[] = {_at(CATERPILLAR_KIND, -2700, 300, 1024), LAST_PLACEMENT};
-AreaResource _gCaterpillarResources[] = {CATERPILLAR, LAST_RESOURCE};
-AreaPlacement _gBothPlacements[] = {_beetle(2500, 3500), _at(CATERPILLAR_KIND, -2700, 300, 1024),
-                                    LAST_PLACEMENT};
-AreaResource _gBothResources[] = {BEETLE, CATERPILLAR, LAST_RESOURCE};
-AreaPlacement _gStrangerPlacements[] = {_at(STRANGER_KIND, -2700, 300, 2048),
-                                        _at(PAWN_KIND, 2500, 3500, 2048), LAST_PLACEMENT};
-AreaResource _gStrangerResources[] = {
-    {.entryId = STRANGER_KIND,
-     .fileNumber = 13,
-     .fileGroupIndex = 3,
-     .taskTable = &gActor401300HornedStrangerTaskDesc},
-    {.entryId = PAWN_KIND, .fileNumber = 20, .taskTable = gActor102000PawnGolemTasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gRookPlacements[] = {
-    _at(ROOK_KIND, -2700, 300, 2048),
-    {.entryId = GUNNER_KIND, .variant = 5, .mode = 1, .x = 2500, .z = 3500, .yaw = 2048},
-    LAST_PLACEMENT,
-};
-AreaResource _gRookResources[] = {
-    {.entryId = ROOK_KIND, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
-    {.entryId = GUNNER_KIND, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
-    LAST_RESOURCE,
-};
+auto _gBeetlePlacements = placements({_beetle(-2500, 300), _beetle(2500, 3500)});
+auto _gBeetleResources = resources({BEETLE});
+auto _gCaterpillarPlacements = placements({_at(CATERPILLAR_KIND, -2700, 300, 1024)});
+auto _gCaterpillarResources = resources({CATERPILLAR});
+auto _gBothPlacements = placements({_beetle(2500, 3500), _at(CATERPILLAR_KIND, -2700, 300, 1024)});
+auto _gBothResources = resources({BEETLE, CATERPILLAR});
+auto _gStrangerPlacements =
+    placements({_at(STRANGER_KIND, -2700, 300, 2048), _at(PAWN_KIND, 2500, 3500, 2048)});
+auto _gStrangerResources =
+    resources({{.entryId = STRANGER_KIND,
+                .fileNumber = 13,
+                .fileGroupIndex = 3,
+                .taskTable = &gActor401300HornedStrangerTaskDesc},
+               {.entryId = PAWN_KIND, .fileNumber = 20, .taskTable = gActor102000PawnGolemTasks}});
+auto _gRookPlacements =
+    placements({_at(ROOK_KIND, -2700, 300, 2048),
+                {.entryId = GUNNER_KIND, .variant = 5, .mode = 1, .x = 2500, .z = 3500, .yaw = 2048}});
+auto _gRookResources =
+    resources({{.entryId = ROOK_KIND, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
+               {.entryId = GUNNER_KIND,
+                .fileNumber = 57,
+                .fileGroupIndex = 1,
+                .taskTable = gActor05700RookGolemTasks}});
 
 // --- The disc
 
@@ -96,8 +95,8 @@ s32 _steps() {
 }
 /// A twelfth of a turn each; set it stands upright.
 s32 _restAngle() {
-    constexpr s32 TURN = 4096, TWELFTHS = 12;
-    return (TURN * _steps() - TURN * STEPS) / TWELFTHS;
+    constexpr s32 TWELFTHS = 12;
+    return (FULL_TURN * _steps() - FULL_TURN * STEPS) / TWELFTHS;
 }
 
 enum DiscState : s32 { DISC_BEGINS, DISC_TURNS, DISC_TELLS };
@@ -196,8 +195,7 @@ void _drawDisc(Task*) {
 constexpr RoomLogic _gRoom = {
     .doors = onMessage<openDoors<resolveInVerdance>>, .action = onMessage<_act>, .update = _drawDisc};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdancePyramid)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS};
 
 } // namespace
 
@@ -207,18 +205,6 @@ ROOM_EFFECTS(verdancePyramidConfigureEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gVerdancePyramidAreaVariants[12] = {
-    {},
-    {_gBeetlePlacements, _gBeetleResources},
-    {_gCaterpillarPlacements, _gCaterpillarResources},
-    {_gBothPlacements, _gBothResources},
-    {_gStrangerPlacements, _gStrangerResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gRookPlacements, _gRookResources},
-};
-CY_LOCATION_TABLE(gVerdancePyramidAreaVariants);
+ROOM_VARIANTS(gVerdancePyramidAreaVariants, {1, _gBeetlePlacements, _gBeetleResources},
+              {2, _gCaterpillarPlacements, _gCaterpillarResources}, {3, _gBothPlacements, _gBothResources},
+              {4, _gStrangerPlacements, _gStrangerResources}, {11, _gRookPlacements, _gRookResources});

@@ -7,7 +7,8 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 

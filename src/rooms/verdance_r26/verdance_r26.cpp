@@ -1,16 +1,17 @@
 // The president's office: while Kesra steps out into the day an officer reports it, and what becomes of the
 // shelter is decided. She isn't here herself, and is in the soldiers' tent next.
 #include "actors/actor_143900/officers.h"
-#include "actors/actors.h"
+#include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "main/flow/loadflow.h"
-#include "main/memory/places.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/walker.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/figures/walker.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 using namespace actor_143900;
 
@@ -31,18 +32,15 @@ namespace {
 
 constexpr u8 ENTRY_PRESIDENT = 120, ENTRY_OFFICER = 121;
 
-AreaPlacement _gPlacements[] = {
+auto _gPlacements = placements({
     {.entryId = ENTRY_PRESIDENT, .z = 6800, .yaw = 2048},
     {.entryId = ENTRY_OFFICER, .x = 850, .z = 4650, .yaw = 3820},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gVerdanceR26SceneResources[] = {
-    {.entryId = ENTRY_PRESIDENT, .fileNumber = 439, .taskTable = &gActor143900ScriptedWalkerTaskDesc},
-    {.entryId = ENTRY_OFFICER,
-     .fileNumber = 439,
-     .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
-};
+});
+auto _gVerdanceR26SceneResources = resources(
+    {{.entryId = ENTRY_PRESIDENT, .fileNumber = 439, .taskTable = &gActor143900ScriptedWalkerTaskDesc},
+     {.entryId = ENTRY_OFFICER,
+      .fileNumber = 439,
+      .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors}});
 
 // --- What they talk about
 
@@ -124,5 +122,4 @@ void verdanceR26EffectNoopTask(Task*) {}
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceR26AreaVariants[2] = {{}, {_gPlacements, _gVerdanceR26SceneResources}};
-CY_LOCATION_TABLE(gVerdanceR26AreaVariants);
+ROOM_VARIANTS(gVerdanceR26AreaVariants, {1, _gPlacements, _gVerdanceR26SceneResources});

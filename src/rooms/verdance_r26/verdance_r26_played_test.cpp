@@ -1,7 +1,8 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
+#include "stages/verdance/verdance_areas.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

@@ -1,16 +1,17 @@
 // Where Kesra lies after the fall down the pod shaft, and what she dreams there. The picture is seen twice as
 // long as she does.
-#include "actors/actors.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/script.h"
 #include "main/frame/screen_overlay.h"
-#include "main/memory/places.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/picture_mask.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/scene/picture_mask.h"
+#include "stages/verdance/verdance_rooms.h"
+#include "vantic/libgpu.h"
 
 #include <algorithm>
 
@@ -35,7 +36,7 @@ namespace {
 constexpr s32 FURTHEST = 1023, IN_FRONT_OF_FIGURES = 12;
 
 void _linkHalf(s32 left, s32 pageX) {
-    constexpr s32 TEXELS_15_BIT = 2, BUFFER_LINES = 16, LAST_TEXEL = 255;
+    constexpr s32 BUFFER_LINES = 16, LAST_TEXEL = 255;
     const s32 buffer = gDisplayState.otBuffer;
     // The second buffer ends with its page, where a texture can't: its last line stays as it is.
     const s32 above = BUFFER_LINES * buffer + gDisplayState.vramYOffset;
@@ -77,12 +78,11 @@ void _verdanceR31FramebufferShiftTask(Task* task) {
 constexpr u8 ENTRY_DARRO = 101, ENTRY_YREL = 132;
 constexpr s16 FLOOR_Y = 980;
 
-AreaPlacement _gPlacements[] = {
+auto _gPlacements = placements({
     {.entryId = ENTRY_DARRO, .x = 6350, .y = FLOOR_Y, .z = 7050, .yaw = 1246},
     {.entryId = ENTRY_YREL, .x = 7030, .y = FLOOR_Y, .z = 7530, .yaw = -1820},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gVerdanceR31DefaultResources[] = {
+});
+auto _gVerdanceR31DefaultResources = resources({
     {.entryId = ENTRY_DARRO,
      .fileNumber = 618,
      .fileGroupIndex = 3,
@@ -91,8 +91,7 @@ AreaResource _gVerdanceR31DefaultResources[] = {
      .fileNumber = 618,
      .fileGroupIndex = 3,
      .taskTable = &gActor461800FootstepWalkerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
+});
 
 // --- The room
 
@@ -115,5 +114,4 @@ ROOM_LOGIC(verdanceR31RoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceR31AreaVariants[2] = {{}, {_gPlacements, _gVerdanceR31DefaultResources}};
-CY_LOCATION_TABLE(gVerdanceR31AreaVariants);
+ROOM_VARIANTS(gVerdanceR31AreaVariants, {1, _gPlacements, _gVerdanceR31DefaultResources});

@@ -1,13 +1,15 @@
 // The last dream, as a player has it: from the flying boss's end to whatever the story has earned.
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "stages/verdance/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 #include <map>
 

@@ -1,14 +1,16 @@
 // The savanna: high grass between the south promenade and the shrine.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -26,6 +28,7 @@
 #define ROOM_AMBIENT_TABLE _gVerdanceSavannaZoneAmbientTable
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -36,49 +39,34 @@ constexpr AreaPlacement CHASER = {.entryId = 1, .x = 2600, .z = -7700, .yaw = 0}
 constexpr AreaResource CHASERS_FILE = {
     .entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc};
 
-AreaPlacement _gChaserAndScorpionPlacements[] = {
-    CHASER, {.entryId = 25, .x = 500, .z = -6100, .yaw = 300}, LAST_PLACEMENT};
-AreaResource _gChaserAndScorpionResources[] = {
-    CHASERS_FILE, {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks}, LAST_RESOURCE};
-AreaPlacement _gBeetlePlacements[] = {
+auto _gChaserAndScorpionPlacements = placements({CHASER, {.entryId = 25, .x = 500, .z = -6100, .yaw = 300}});
+auto _gChaserAndScorpionResources =
+    resources({CHASERS_FILE, {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks}});
+auto _gBeetlePlacements = placements({
     {.entryId = 38, .x = 400, .z = -5500, .yaw = 1024},
     {.entryId = 38, .x = 3300, .z = -6300, .yaw = 3300},
     {.entryId = 38, .x = 3000, .z = -8400, .yaw = 200},
-    LAST_PLACEMENT,
-};
-AreaResource _gBeetleResources[] = {
-    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}, LAST_RESOURCE};
-AreaPlacement _gChaserAndCaterpillarPlacements[] = {
+});
+auto _gBeetleResources =
+    resources({{.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}});
+auto _gChaserAndCaterpillarPlacements = placements({
     CHASER,
     {.entryId = 26, .x = 300, .z = -5700, .yaw = 900},
     {.entryId = 26, .x = 3500, .z = -5600, .yaw = 2900},
-    LAST_PLACEMENT,
-};
-AreaResource _gChaserAndCaterpillarResources[] = {
-    CHASERS_FILE,
-    {.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask},
-    LAST_RESOURCE,
-};
-AreaPlacement _gPawnPlacements[] = {
-    {.entryId = 20, .x = 600, .z = -5900, .yaw = 0},
-    {.entryId = 56, .x = 2900, .z = -8200, .yaw = 0},
-    LAST_PLACEMENT,
-};
-AreaResource _gPawnResources[] = {
+});
+auto _gChaserAndCaterpillarResources = resources(
+    {CHASERS_FILE, {.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask}});
+auto _gPawnPlacements = placements(
+    {{.entryId = 20, .x = 600, .z = -5900, .yaw = 0}, {.entryId = 56, .x = 2900, .z = -8200, .yaw = 0}});
+auto _gPawnResources = resources({
     {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
     {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
-    LAST_RESOURCE,
-};
-AreaPlacement _gPawnAndRookPlacements[] = {
-    {.entryId = 56, .x = 600, .z = -5900, .yaw = 0},
-    {.entryId = 57, .x = 2900, .z = -8200, .yaw = 0},
-    LAST_PLACEMENT,
-};
-AreaResource _gPawnAndRookResources[] = {
-    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
-    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gPawnAndRookPlacements = placements(
+    {{.entryId = 56, .x = 600, .z = -5900, .yaw = 0}, {.entryId = 57, .x = 2900, .z = -8200, .yaw = 0}});
+auto _gPawnAndRookResources = resources(
+    {{.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
+     {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
 
 // --- Messages
 
@@ -97,8 +85,7 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceSavannaZone)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS};
 
 } // namespace
 
@@ -108,21 +95,9 @@ ROOM_EFFECTS(verdanceSavannaZoneConfigureEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-/// Medicine and rounds
-AreaObjectPlace gVerdanceSavannaZoneObjectPlaces[3];
-ROOM_TABLE("verdance_savanna_zone", gVerdanceSavannaZoneObjectPlaces);
-AreaVariant gVerdanceSavannaZoneAreaVariants[12] = {
-    {},
-    {_gChaserAndScorpionPlacements, _gChaserAndScorpionResources},
-    {_gBeetlePlacements, _gBeetleResources},
-    {_gChaserAndCaterpillarPlacements, _gChaserAndCaterpillarResources},
-    {_gChaserAndScorpionPlacements, _gChaserAndScorpionResources},
-    {_gPawnPlacements, _gPawnResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gPawnAndRookPlacements, _gPawnAndRookResources},
-};
-CY_LOCATION_TABLE(gVerdanceSavannaZoneAreaVariants);
+ROOM_VARIANTS(gVerdanceSavannaZoneAreaVariants,
+              {1, _gChaserAndScorpionPlacements, _gChaserAndScorpionResources},
+              {2, _gBeetlePlacements, _gBeetleResources},
+              {3, _gChaserAndCaterpillarPlacements, _gChaserAndCaterpillarResources},
+              {4, _gChaserAndScorpionPlacements, _gChaserAndScorpionResources},
+              {5, _gPawnPlacements, _gPawnResources}, {11, _gPawnAndRookPlacements, _gPawnAndRookResources});

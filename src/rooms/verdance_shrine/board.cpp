@@ -10,11 +10,11 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/panel.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/panels/panel.h"
+#include "rooms/kit/panels/screen_cell.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/screen_cell.h"
 #include "rooms/verdance_shrine/shrine.h"
+#include "shared/scene/room_child.h"
 
 #include <algorithm>
 #include <cstdlib>

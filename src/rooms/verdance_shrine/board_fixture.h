@@ -1,7 +1,7 @@
 // For tests that work the shrine's board of tiles with the pad.
 #pragma once
 
-#include "gameplay/tour/story_player.h"
+#include "tour/story_player.h"
 
 #include <initializer_list>
 

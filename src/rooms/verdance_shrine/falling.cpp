@@ -1,14 +1,14 @@
 // What comes down from the shrine's ceiling when the board lets the beetles out.
-#include "gameplay/models/coord.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/models/coord.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/scenery.h"
+#include "rooms/kit/things/scenery.h"
 #include "rooms/verdance_shrine/shrine.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 

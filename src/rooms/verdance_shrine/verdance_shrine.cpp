@@ -1,21 +1,22 @@
 // The shrine south of the savanna. Its board opens the way to the first power plant, lifts a slab, or lets
 // beetles out.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/panels/panel.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/who_is_there.h"
 #include "rooms/verdance_shrine/shrine.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables, by state: the slab is down, up, or a weight lies in the way. Then the same with a fallen
 // statue
@@ -48,6 +49,7 @@
         STATE(.mesh = &OWN(EnemyReleaseCollisionGrid), .actions = OWN(EnemyReleaseActionTriggers),           \
               .views = OWN(Room4And6ViewMap))
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 2 // Under the slab
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -65,26 +67,23 @@ constexpr AreaResource BEETLE = {
     .entryId = 38, .fileNumber = 38, .taskTable = &gActor03800BlackBeetleTaskDesc};
 constexpr AreaResource SCORPION = {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks};
 
-AreaPlacement _gBeetlePlacements[] = {_beetle(8300, -3500, 3072), _beetle(7500, -2400, 2300),
-                                      _beetle(5500, -2700, 1024), LAST_PLACEMENT};
-AreaResource _gBeetleResources[] = {BEETLE, LAST_RESOURCE};
-AreaPlacement _gScorpionPlacements[] = {_scorpion(4700, 5000, 3072), _scorpion(7000, -2300, 0),
-                                        LAST_PLACEMENT};
-AreaResource _gScorpionResources[] = {SCORPION, LAST_RESOURCE};
-AreaPlacement _gBothPlacements[] = {_beetle(8300, -3500, 3072), _beetle(5500, -2700, 1024),
-                                    _scorpion(4700, 5000, 3072), LAST_PLACEMENT};
-AreaResource _gBothResources[] = {BEETLE, SCORPION, LAST_RESOURCE};
-AreaPlacement _gPawnPlacements[] = {{.entryId = 20, .x = 7000, .z = 4700, .yaw = 2048}, LAST_PLACEMENT};
-AreaResource _gPawnResources[] = {{.entryId = 20, .fileNumber = 20, .taskTable = gActor102000PawnGolemTasks},
-                                  LAST_RESOURCE};
-AreaPlacement _gKnightPlacements[] = {{.entryId = 22, .x = 7000, .z = 5000, .yaw = 2048}, LAST_PLACEMENT};
-AreaResource _gKnightResources[] = {
-    {.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc},
-    LAST_RESOURCE};
-AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 7000, .z = 5000, .yaw = 2048}, LAST_PLACEMENT};
-AreaResource _gBishopResources[] = {
-    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
-    LAST_RESOURCE};
+auto _gBeetlePlacements =
+    placements({_beetle(8300, -3500, 3072), _beetle(7500, -2400, 2300), _beetle(5500, -2700, 1024)});
+auto _gBeetleResources = resources({BEETLE});
+auto _gScorpionPlacements = placements({_scorpion(4700, 5000, 3072), _scorpion(7000, -2300, 0)});
+auto _gScorpionResources = resources({SCORPION});
+auto _gBothPlacements =
+    placements({_beetle(8300, -3500, 3072), _beetle(5500, -2700, 1024), _scorpion(4700, 5000, 3072)});
+auto _gBothResources = resources({BEETLE, SCORPION});
+auto _gPawnPlacements = placements({{.entryId = 20, .x = 7000, .z = 4700, .yaw = 2048}});
+auto _gPawnResources =
+    resources({{.entryId = 20, .fileNumber = 20, .taskTable = gActor102000PawnGolemTasks}});
+auto _gKnightPlacements = placements({{.entryId = 22, .x = 7000, .z = 5000, .yaw = 2048}});
+auto _gKnightResources = resources(
+    {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
+auto _gBishopPlacements = placements({{.entryId = 39, .x = 7000, .z = 5000, .yaw = 2048}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- Messages
 
@@ -171,9 +170,8 @@ constexpr GlowRow _gFlares[] = {
     _lamp(15, viewSet(10, 17), 0),
     _lamp(16, viewSet(10, 17), 0),
 };
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceShrine)};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gFlares, .points = _gVerdanceShrineFlarePositions};
+    .has = GOLEM_EFFECTS, .glows = _gFlares, .points = _gVerdanceShrineFlarePositions};
 
 } // namespace
 
@@ -183,21 +181,7 @@ ROOM_EFFECTS(verdanceShrineFlareTask, _gEffects);
 
 // --- What the stage's tables name
 
-/// Under the slab
-AreaObjectPlace gVerdanceShrineObjectPlaces[2];
-ROOM_TABLE("verdance_shrine", gVerdanceShrineObjectPlaces);
-AreaVariant gVerdanceShrineAreaVariants[12] = {
-    {},
-    {_gBeetlePlacements, _gBeetleResources},
-    {_gScorpionPlacements, _gScorpionResources},
-    {_gScorpionPlacements, _gScorpionResources},
-    {_gBothPlacements, _gBothResources},
-    {_gPawnPlacements, _gPawnResources},
-    {},
-    {_gKnightPlacements, _gKnightResources},
-    {},
-    {},
-    {},
-    {_gBishopPlacements, _gBishopResources},
-};
-CY_LOCATION_TABLE(gVerdanceShrineAreaVariants);
+ROOM_VARIANTS(gVerdanceShrineAreaVariants, {1, _gBeetlePlacements, _gBeetleResources},
+              {2, _gScorpionPlacements, _gScorpionResources}, {3, _gScorpionPlacements, _gScorpionResources},
+              {4, _gBothPlacements, _gBothResources}, {5, _gPawnPlacements, _gPawnResources},
+              {7, _gKnightPlacements, _gKnightResources}, {11, _gBishopPlacements, _gBishopResources});

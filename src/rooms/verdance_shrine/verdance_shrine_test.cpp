@@ -2,14 +2,14 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
-#include "rooms/kit/panel_fixture.h"
+#include "rooms/kit/panels/panel_fixture.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "rooms/verdance_shrine/board_fixture.h"
 #include "rooms/verdance_shrine/shrine.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 

@@ -1,12 +1,13 @@
 // The south promenade, from the observatory to the savanna.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -29,33 +30,25 @@ namespace {
 
 // --- Who is here, by variant: nobody at first
 
-AreaPlacement _gBeetlePlacements[] = {
+auto _gBeetlePlacements = placements({
     {.entryId = 38, .x = -700, .z = -8100, .yaw = 2300},
     {.entryId = 38, .x = 900, .z = -10100, .yaw = 1800},
-    LAST_PLACEMENT,
-};
-AreaResource _gBeetleResources[] = {
-    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}, LAST_RESOURCE};
-AreaPlacement _gPawnPlacements[] = {{.entryId = 56, .z = -8600, .yaw = 0}, LAST_PLACEMENT};
-AreaResource _gPawnResources[] = {{.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
-                                  LAST_RESOURCE};
-AreaPlacement _gPawnAndRookPlacements[] = {
-    {.entryId = 20, .z = -6300, .yaw = 0},
-    {.entryId = 23, .z = -11400, .yaw = 0},
-    LAST_PLACEMENT,
-};
-AreaResource _gPawnAndRookResources[] = {
-    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-    {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
-    LAST_RESOURCE,
-};
+});
+auto _gBeetleResources =
+    resources({{.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}});
+auto _gPawnPlacements = placements({{.entryId = 56, .z = -8600, .yaw = 0}});
+auto _gPawnResources = resources({{.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
+auto _gPawnAndRookPlacements =
+    placements({{.entryId = 20, .z = -6300, .yaw = 0}, {.entryId = 23, .z = -11400, .yaw = 0}});
+auto _gPawnAndRookResources =
+    resources({{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+               {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks}});
 
 // --- Messages
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>};
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceSouthPromenade)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS};
 
 } // namespace
 
@@ -65,18 +58,5 @@ ROOM_EFFECTS(verdanceSouthPromenadeRegisterGolemEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceSouthPromenadeAreaVariants[12] = {
-    {},
-    {},
-    {},
-    {},
-    {_gBeetlePlacements, _gBeetleResources},
-    {_gPawnPlacements, _gPawnResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gPawnAndRookPlacements, _gPawnAndRookResources},
-};
-CY_LOCATION_TABLE(gVerdanceSouthPromenadeAreaVariants);
+ROOM_VARIANTS(gVerdanceSouthPromenadeAreaVariants, {4, _gBeetlePlacements, _gBeetleResources},
+              {5, _gPawnPlacements, _gPawnResources}, {11, _gPawnAndRookPlacements, _gPawnAndRookResources});

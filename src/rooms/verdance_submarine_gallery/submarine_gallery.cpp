@@ -2,20 +2,24 @@
 // fought.
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/combat/combat.h"
+#include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/island_water.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/water/island_water.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -34,6 +38,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -42,29 +47,21 @@ namespace {
 
 constexpr u8 VARIANT_AFTER_FIGHT = 4;
 
-AreaPlacement _gSeaDiverPlacements[] = {
-    {.entryId = 4, .variant = 1}, // absent: this only brings the file of those that the other one sends
-    {.entryId = 61},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gVerdanceSubmarineGalleryVariant1Resources[] = {
-    {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
-    {.entryId = 61, .fileNumber = 61, .fileGroupIndex = 1, .taskTable = gActor206100SeaDiverTaskDescriptors},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gSeaDiverPlacements = placements(
+    {{.entryId = 4, .variant = 1}, // absent: this only brings the file of those that the other one sends
+     {.entryId = 61}});
+auto _gVerdanceSubmarineGalleryVariant1Resources =
+    resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
+               {.entryId = 61,
+                .fileNumber = 61,
+                .fileGroupIndex = 1,
+                .taskTable = gActor206100SeaDiverTaskDescriptors}});
 /// Some come in later, or instead of it.
 constexpr AreaPlacement _bogDiver(u16 round, s16 x, s16 z) {
     return {.entryId = 4, .mode = static_cast<u16>(round << 4 | 1), .x = x, .y = 6500, .z = z};
 }
-AreaPlacement _gBogDiverPlacements[] = {
-    _bogDiver(0, 1000, 0),
-    _bogDiver(1, -1000, 0),
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gBogDiverResources[] = {
-    {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
-    {.entryId = AREA_ENTRY_END},
-};
+auto _gBogDiverPlacements = placements({_bogDiver(0, 1000, 0), _bogDiver(1, -1000, 0)});
+auto _gBogDiverResources = resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks}});
 
 // --- Where divers swim, in the pool
 
@@ -80,7 +77,7 @@ constexpr SVECTOR _gRounds[][DIVER_WAYPOINTS] = {
 
 void _addWedge(const SVECTOR& from, const SVECTOR& to) {
     constexpr SVECTOR MIDDLE = {0, 5300, 0, 0};
-    constexpr s32 FARTHER = 24 * 16, BLEND_ADD = 1;
+    constexpr s32 FARTHER = 24 * 16;
     DVECTOR places[3];
     s32 depthCue, flag;
     const s32 depth =
@@ -101,7 +98,7 @@ void _addWedge(const SVECTOR& from, const SVECTOR& to) {
 }
 
 void _drawRedDisc(s32 radius) {
-    constexpr s32 TURN = 4096, STEP = TURN / 32;
+    constexpr s32 STEP = FULL_TURN / 32;
     const auto rim = [radius](s32 angle) {
         return SVECTOR{static_cast<s16>(radius * rsin(angle) >> 12), 5300,
                        static_cast<s16>(radius * rcos(angle) >> 12), 0};
@@ -110,7 +107,7 @@ void _drawRedDisc(s32 radius) {
     actorRenderComposeCoord(&gGfxViewCoord);
     SetRotMatrix(&gGfxViewCoord.workm);
     SetTransMatrix(&gGfxViewCoord.workm);
-    for (s32 angle = 0; angle != TURN; angle += STEP) {
+    for (s32 angle = 0; angle != FULL_TURN; angle += STEP) {
         _addWedge(rim(angle), rim(angle + STEP));
     }
 }
@@ -238,10 +235,8 @@ void _drawSquareLamp(Task* effects) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::verdanceSubmarineGalleryWaterRippleTask,
-                                       .waterSpray = EffectRow::verdanceSubmarineGalleryWaterDriftTaskU16};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .glows = _gGlows, .points = _gGlowPoints, .update = _drawSquareLamp};
+    .has = WATER_EFFECTS, .glows = _gGlows, .points = _gGlowPoints, .update = _drawSquareLamp};
 
 } // namespace
 
@@ -267,21 +262,7 @@ const SVECTOR gVerdanceSubmarineGalleryDiverSurfaceSpots[] = {{},    EAST,  WEST
 
 // --- What the stage's tables name
 
-/// Medicine and rounds
-AreaObjectPlace gVerdanceSubmarineGalleryObjectPlaces[3];
-ROOM_TABLE("verdance_submarine_gallery", gVerdanceSubmarineGalleryObjectPlaces);
-AreaVariant gVerdanceSubmarineGalleryAreaVariants[12] = {
-    {},
-    {_gSeaDiverPlacements, _gVerdanceSubmarineGalleryVariant1Resources},
-    {_gBogDiverPlacements, _gBogDiverResources},
-    {_gBogDiverPlacements, _gBogDiverResources},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {_gBogDiverPlacements, _gBogDiverResources},
-};
-CY_LOCATION_TABLE(gVerdanceSubmarineGalleryAreaVariants);
+ROOM_VARIANTS(gVerdanceSubmarineGalleryAreaVariants,
+              {1, _gSeaDiverPlacements, _gVerdanceSubmarineGalleryVariant1Resources},
+              {2, _gBogDiverPlacements, _gBogDiverResources}, {3, _gBogDiverPlacements, _gBogDiverResources},
+              {11, _gBogDiverPlacements, _gBogDiverResources});

@@ -1,26 +1,28 @@
 // The submarine tunnel: a tube of glass on the lake's ground. A diver passes over it when she first comes,
 // and much later the Ostrane golem has Yrel here.
 #include "actors/actor_00400/diver_room.h"
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/island_water.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/water/island_water.h"
+#include "rooms/kit/who_is_there.h"
 #include "shared/scene/screen_wave.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -50,27 +52,20 @@ enum Variant : u8 { VARIANT_WITH_DIVER = 1, VARIANT_WITH_YREL = 3 };
 constexpr AreaPlacement _diver(u16 round) {
     return {.entryId = 4, .mode = static_cast<u16>(round << 4 | 2), .x = 4320, .y = 376, .z = -3500};
 }
-AreaPlacement _gDiverPlacements[] = {_diver(0), LAST_PLACEMENT};
-AreaResource _gDiverResources[] = {{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
-                                   LAST_RESOURCE};
-AreaPlacement _gAmoebaPlacements[] = {
-    {.entryId = 24, .x = 1200, .y = FLOOR_Y, .z = 300, .yaw = 1024},
-    {.entryId = 24, .mode = 1, .x = -3600, .y = FLOOR_Y, .z = -300, .yaw = 1024},
-    LAST_PLACEMENT,
-};
-AreaResource _gAmoebaResources[] = {{.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
-                                    LAST_RESOURCE};
+auto _gDiverPlacements = placements({_diver(0)});
+auto _gDiverResources = resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks}});
+auto _gAmoebaPlacements =
+    placements({{.entryId = 24, .x = 1200, .y = FLOOR_Y, .z = 300, .yaw = 1024},
+                {.entryId = 24, .mode = 1, .x = -3600, .y = FLOOR_Y, .z = -300, .yaw = 1024}});
+auto _gAmoebaResources = resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks}});
 /// He holds her.
-AreaPlacement _gYrelPlacements[] = {
+auto _gYrelPlacements = placements({
     {.entryId = 111, .x = 300, .y = FLOOR_Y, .z = 0, .yaw = 3072},
     {.entryId = 112, .x = 780, .y = FLOOR_Y, .z = 60, .yaw = 3072},
-    LAST_PLACEMENT,
-};
-AreaResource _gYrelResources[] = {
-    {.entryId = 111, .fileNumber = 511, .fileGroupIndex = 3, .taskTable = &gActor451100QuietWalkTaskDesc},
-    {.entryId = 112, .fileNumber = 511, .fileGroupIndex = 3, .taskTable = gActor451100PairWalkTaskDescs},
-    LAST_RESOURCE,
-};
+});
+auto _gYrelResources = resources(
+    {{.entryId = 111, .fileNumber = 511, .fileGroupIndex = 3, .taskTable = &gActor451100QuietWalkTaskDesc},
+     {.entryId = 112, .fileNumber = 511, .fileGroupIndex = 3, .taskTable = gActor451100PairWalkTaskDescs}});
 
 // --- Where divers swim: twice over the tunnel, then on either side of its ends
 
@@ -123,11 +118,10 @@ void _endSwaying() {
 
 // --- The diver passes over her
 
-constexpr s32 PLAYER_TRACKS = 19;
 CY_CLIP_FLAT("verdance_submarine_tunnel_animation_0444C", _gVerdanceSubmarineTunnelAnimation0444C,
-             PLAYER_TRACKS);
+             KESRA_PARTS);
 CY_CLIP_FLAT("verdance_submarine_tunnel_animation_03EE0", _gVerdanceSubmarineTunnelAnimation03EE0,
-             PLAYER_TRACKS);
+             KESRA_PARTS);
 const AnimationSet* _gVerdanceSubmarineTunnelEncounterAnimationSets[] = {
     &_gVerdanceSubmarineTunnelAnimation0444C, &_gVerdanceSubmarineTunnelAnimation03EE0};
 constexpr AnimationBankCopyRequest _gHers = {_gVerdanceSubmarineTunnelEncounterAnimationSets, 2};
@@ -192,7 +186,7 @@ bool gVerdanceSubmarineTunnelEntryActionHandled;
 
 void _loseYrel() {
     constexpr s8 SCENE_EVENT = 26;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_YREL_LOST);
+    objectiveSet(OBJECTIVE_YREL_LOST);
     gameFlagSetNibble(GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, YREL_LOST);
     gameFlagSetNibble(GAME_FLAG_SCENE_MUSIC_OVERRIDE, 1);
     gameFlagSetNibble(GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED, 1);
@@ -259,8 +253,7 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
                               .command = onMessage<_lookOut>,
                               .start = _start};
 
-constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(verdanceSubmarineTunnel)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS};
 
 } // namespace
 
@@ -275,11 +268,5 @@ DiverRounds gVerdanceSubmarineTunnelDiverWaypointSets = {_gRounds[0], _gRounds[1
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceSubmarineTunnelAreaVariants[5] = {
-    {},
-    {_gDiverPlacements, _gDiverResources},
-    {_gAmoebaPlacements, _gAmoebaResources},
-    {_gYrelPlacements, _gYrelResources},
-    {},
-};
-CY_LOCATION_TABLE(gVerdanceSubmarineTunnelAreaVariants);
+ROOM_VARIANTS(gVerdanceSubmarineTunnelAreaVariants, {1, _gDiverPlacements, _gDiverResources},
+              {2, _gAmoebaPlacements, _gAmoebaResources}, {3, _gYrelPlacements, _gYrelResources});

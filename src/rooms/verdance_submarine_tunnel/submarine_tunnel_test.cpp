@@ -2,16 +2,16 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
@@ -98,7 +98,7 @@ TEST_F(SubmarineTunnelPlayed, SheLosesYrelThere) {
     ASSERT_TRUE(goThroughDoor(area::VerdanceSubmarineTunnel));
     goTo(0, 0);
     ASSERT_TRUE(goOnUntil([] { return flag(GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS) == 2 && mayWalk(); }));
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_YREL_LOST);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_YREL_LOST);
     EXPECT_TRUE(flag(GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED));
     EXPECT_TRUE(flag(GAME_FLAG_SCENE_MUSIC_OVERRIDE));
     ASSERT_TRUE(goThroughDoor(area::VerdanceForestZone));

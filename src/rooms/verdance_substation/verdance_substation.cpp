@@ -4,12 +4,13 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_rooms.h"
 
 #include <iterator>
 
@@ -26,8 +27,9 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8, 160, 9)
 #define ROOM_WAYS_IN 2
+#include "rooms/kit/lights/tubes.h"
+#define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
-#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -130,9 +132,5 @@ ROOM_EFFECTS(verdanceSubstationDrawLightGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-/// Medicine and rounds
-AreaObjectPlace gVerdanceSubstationObjectPlaces[3];
-ROOM_TABLE("verdance_substation", gVerdanceSubstationObjectPlaces);
 /// Nobody is ever placed here.
-AreaVariant gVerdanceSubstationAreaVariants[1];
-CY_LOCATION_TABLE(gVerdanceSubstationAreaVariants);
+EMPTY_ROOM(gVerdanceSubstationAreaVariants);

@@ -1,23 +1,23 @@
 // The woodland path, from the forest to the pyramid. It fords a brook, and strangers lie in wait on both
 // sides.
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/ambush_pool.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/island_water.h"
-#include "rooms/kit/leaf.h"
-#include "rooms/kit/list_ends.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/leaf.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/water.h"
-#include "shared/actor/steering.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/scenes/ambush_pool.h"
+#include "rooms/kit/water/island_water.h"
+#include "rooms/kit/water/water.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/moves/steering.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -38,6 +38,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8, 160, 9) view(9, 160, 9) view(10, 160, 9)
 #define ROOM_WAYS_IN 2
+#define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -47,15 +48,13 @@ namespace {
 constexpr u8 UNTIL_CALLED = 2;
 constexpr AreaPlacement WAITS = {.entryId = 13, .variant = UNTIL_CALLED, .x = 379, .z = 7700};
 
-AreaPlacement _gAmbushPlacements[] = {WAITS, WAITS, LAST_PLACEMENT};
-AreaPlacement _gStrangerPlacements[] = {
-    {.entryId = 13, .x = 4700, .z = 5900, .yaw = 3072},
-    {.entryId = 13, .x = 4800, .z = -4200, .yaw = 0},
-    LAST_PLACEMENT,
-};
-AreaResource _gStrangerResources[] = {
-    {.entryId = 13, .fileNumber = 13, .fileGroupIndex = 3, .taskTable = &gActor401300HornedStrangerTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
+auto _gAmbushPlacements = placements({WAITS, WAITS});
+auto _gStrangerPlacements = placements(
+    {{.entryId = 13, .x = 4700, .z = 5900, .yaw = 3072}, {.entryId = 13, .x = 4800, .z = -4200, .yaw = 0}});
+auto _gStrangerResources = resources({{.entryId = 13,
+                                       .fileNumber = 13,
+                                       .fileGroupIndex = 3,
+                                       .taskTable = &gActor401300HornedStrangerTaskDesc}});
 
 // --- Who lies in wait. Those who get away here come again.
 
@@ -98,10 +97,8 @@ void _watchHer(Task*) {
     }
 }
 
-constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::verdanceWoodlandPathWaterRippleTask,
-                                       .waterSpray = EffectRow::verdanceWoodlandPathWaterDriftTaskU16};
 constexpr RoomEffects _gEffects = {
-    .ids = &_gEffectIds, .start = [](Task*) { waterWatchFeet(); }, .update = _watchHer};
+    .has = WATER_EFFECTS, .start = [](Task*) { waterWatchFeet(); }, .update = _watchHer};
 
 } // namespace
 
@@ -112,20 +109,12 @@ ROOM_EFFECTS(verdanceWoodlandPathPlayerWaterSplashTask, _gEffects);
 TaskDesc gVerdanceWoodlandPathWaterRefractionTaskDesc[] = {WATER_REFRACTION_ROW};
 
 void verdanceWoodlandPathLeafFallTask(Task* task) {
-    constexpr EffectCell LEAF = effectCell({704, 0, 40, 8, 8, 1, 1}, 0, 0x4390, EFFECT_BLEND_ADD);
+    constexpr EffectCell LEAF = effectCell({704, 0, 40, 8, 8, 1, 1}, 0, 0x4390, BLEND_ADD);
     leafRun(task, LEAF, 9);
 }
 
 // --- What the stage's tables name
 
-/// Medicine and rounds
-AreaObjectPlace gVerdanceWoodlandPathObjectPlaces[3];
-ROOM_TABLE("verdance_woodland_path", gVerdanceWoodlandPathObjectPlaces);
-AreaVariant gVerdanceWoodlandPathAreaVariants[12] = {
-    {},
-    {_gAmbushPlacements, _gStrangerResources},
-    {_gAmbushPlacements, _gStrangerResources},
-    {_gAmbushPlacements, _gStrangerResources},
-    {_gStrangerPlacements, _gStrangerResources},
-};
-CY_LOCATION_TABLE(gVerdanceWoodlandPathAreaVariants);
+ROOM_VARIANTS(gVerdanceWoodlandPathAreaVariants, {1, _gAmbushPlacements, _gStrangerResources},
+              {2, _gAmbushPlacements, _gStrangerResources}, {3, _gAmbushPlacements, _gStrangerResources},
+              {4, _gStrangerPlacements, _gStrangerResources});

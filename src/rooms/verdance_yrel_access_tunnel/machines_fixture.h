@@ -1,8 +1,8 @@
 // For tests that break the machines before Yrel's lift: each costs her energy until then.
 #pragma once
 
-#include "gameplay/tour/story_player.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "tour/story_player.h"
 
 class TunnelMachineBreaker : public virtual StoryPlayer {
 protected:

@@ -1,11 +1,13 @@
 // Yrel's lift: the shaft's lights pass behind its window as long as it goes down. Only then its door opens.
 #include "gameplay/areas/area.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/view_movie.h"
-#include "stages/verdance/rooms.h"
+#include "rooms/kit/scenes/view_movie.h"
+#include "rooms/kit/who_is_there.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 // --- Its tables
 
@@ -39,5 +41,4 @@ void verdanceYrelElevatorIdleEffectTask(Task*) {}
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceYrelElevatorAreaVariants[1];
-CY_LOCATION_TABLE(gVerdanceYrelElevatorAreaVariants);
+EMPTY_ROOM(gVerdanceYrelElevatorAreaVariants);

@@ -1,8 +1,8 @@
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
-#include "main/memory/places.h"
-#include "rooms/kit/view_movie.h"
+#include "rooms/kit/scenes/view_movie.h"
+#include "stages/verdance/verdance_areas.h"
+#include "tour/guide_fixture.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

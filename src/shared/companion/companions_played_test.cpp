@@ -2,12 +2,13 @@
 // through its doors they go with her.
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/tour/patio_fixture.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "stages/meridane/meridane_areas.h"
+#include "tour/patio_fixture.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 // What all who go with the heroine have in common.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/carrying_clip_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
+#include "stages/areas.h"
 
 #include <string>
 

@@ -7,7 +7,7 @@
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_script.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"

@@ -7,7 +7,7 @@
 #include "gameplay/heroine/player_motion.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/actor/steering.h"
+#include "shared/moves/steering.h"
 #include "vantic/os.h"
 
 #include <algorithm>
@@ -17,7 +17,7 @@ namespace {
 
 constexpr s32 NEAR_HER = 768, OBSTACLE_DISTANCE = 768;
 constexpr s32 TURN_TOLERANCE = 128, HEADING_TOLERANCE = 64; // of a turn's 4096
-constexpr s16 SCAN_STEP = 128, FULL_TURN = ACTOR_TRANSFORM_ANGLE_TURN;
+constexpr s16 SCAN_STEP = 128;
 
 enum FollowPhase : u16 { FOLLOW_CHOOSES, FOLLOW_WALKS, FOLLOW_RUNS, FOLLOW_WALKS_ON };
 enum TurnPhase : u16 { TURN_IS_DUE, TURN_RUNS, TURN_IS_OVER };

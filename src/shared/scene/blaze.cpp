@@ -12,10 +12,10 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/fade.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/fade.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 
 #include <cstring>
 #include <iterator>
@@ -182,9 +182,7 @@ void blazeBurnAt(const VECTOR3& place) {
         GfxCoord& root = *effectCoordOf(fire);
         root.parent = &gGfxViewCoord;
         gfxRotMatrixY(&root.coord, 0, 1);
-        root.coord.t[0] = place.vx;
-        root.coord.t[1] = place.vy;
-        root.coord.t[2] = place.vz;
+        placeAt(root.coord, place);
         root.composeStamp = 0;
     }
 }

@@ -8,7 +8,7 @@
 //     }
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "shared/scene/screen_wave.h"
 
 struct AnimationBankCopyRequest;

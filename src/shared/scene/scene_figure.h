@@ -5,7 +5,7 @@
 
 #include "main/memory/gameflags.h"
 #include "main/tasks/task.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 
 /// Its script shows it, and hides it again: other visits don't see it.
 inline void sceneFigureWaits(Task* walker) {

@@ -6,8 +6,8 @@
 #include "gameplay/models/model_textures.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
 #include "rooms/kit/room_logic.h"
+#include "shared/scene/heroine.h"
 
 #include <algorithm>
 

@@ -11,7 +11,7 @@
 #pragma once
 
 #include "gameplay/scripts/script_rows.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 
 #include <span>
 

@@ -7,7 +7,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
+#include "shared/scene/room_child.h"
 
 namespace {
 

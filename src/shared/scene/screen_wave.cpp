@@ -9,7 +9,7 @@
 #include "main/frame/displaymode.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/picture_mask.h"
+#include "shared/scene/picture_mask.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
@@ -73,7 +73,7 @@ DVECTOR _corner(s32 line, s32 edge, const ScreenWaveBuild& build) {
 }
 
 void _drawPiece(const ScreenWave& wave, const ScreenWaveBuild& build, s32 row, s32 column) {
-    constexpr s32 NEAR = 3, TEXELS_15_BIT = 2;
+    constexpr s32 NEAR = 3;
     constexpr s32 SECOND_PAGE = 128, BUFFER_LINES = 16; // within a page, from one buffer to the other
     const s32 buffer = gDisplayState.drawBuffer;
     POLY_FT4* const piece = allocPrim<POLY_FT4>();

@@ -1,9 +1,9 @@
 #include "shared/scene/talk.h"
 
 #include "main/memory/gameflags.h"
-#include "rooms/kit/heroine.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/steering.h"
+#include "shared/kit/creature.h"
+#include "shared/moves/steering.h"
+#include "shared/scene/heroine.h"
 
 #include <algorithm>
 

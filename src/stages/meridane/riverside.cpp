@@ -5,7 +5,7 @@
 #include "main/memory/random.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_child.h"
+#include "shared/scene/room_child.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ TaskDesc _gWaterTaskDesc =
 constexpr EffectStrip TWINKLE = {704, 0, 0, 16, 16, 6, 6};
 constexpr EffectStrip FLARE = {704, 0, 16, 40, 40, 1, 1};
 constexpr u16 PALETTE_TWINKLE = 0x4380, PALETTE_FLARE = 0x4381;
-constexpr EffectCell _gFlare = effectCell(FLARE, 0, PALETTE_FLARE, EFFECT_BLEND_ADD);
+constexpr EffectCell _gFlare = effectCell(FLARE, 0, PALETTE_FLARE, BLEND_ADD);
 
 } // namespace
 
@@ -35,7 +35,7 @@ void riverStarRun(Task* task, s32 flareHalfDiagonal) {
     effectProject(effectCoordOf(task), &centre);
     if (centre.depth >= NEAREST) {
         effectAddUprightSprite(centre, TWINKLE_HALF_SIDE / centre.depth,
-                               effectCell(TWINKLE, time % TWINKLE.count, PALETTE_TWINKLE, EFFECT_BLEND_ADD),
+                               effectCell(TWINKLE, time % TWINKLE.count, PALETTE_TWINKLE, BLEND_ADD),
                                nullptr);
         const u8 level = static_cast<u8>(32 + randomNext() % 96);
         const u8 rgb[3] = {level, level, level};

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "gameplay/effects/effect_cells.h"
-#include "rooms/kit/glows.h"
-#include "rooms/kit/scenery.h"
+#include "rooms/kit/lights/glows.h"
+#include "rooms/kit/things/scenery.h"
 
 // --- The water
 
@@ -20,9 +20,9 @@ enum RiverLamp : u8 { RIVER_LAMP_DIM, RIVER_LAMP_BRIGHT, RIVER_LAMP_FAINT };
 constexpr EffectStrip RIVER_LAMPS = {704, 40, 16, 40, 40, 3, 3};
 constexpr u16 RIVER_LAMP_PALETTE = 0x4382;
 inline constexpr EffectCell gRiverLampCells[] = {
-    effectCell(RIVER_LAMPS, 0, RIVER_LAMP_PALETTE, EFFECT_BLEND_ADD),
-    effectCell(RIVER_LAMPS, 1, RIVER_LAMP_PALETTE + 1, EFFECT_BLEND_ADD),
-    effectCell(RIVER_LAMPS, 2, RIVER_LAMP_PALETTE + 2, EFFECT_BLEND_ADD)};
+    effectCell(RIVER_LAMPS, 0, RIVER_LAMP_PALETTE, BLEND_ADD),
+    effectCell(RIVER_LAMPS, 1, RIVER_LAMP_PALETTE + 1, BLEND_ADD),
+    effectCell(RIVER_LAMPS, 2, RIVER_LAMP_PALETTE + 2, BLEND_ADD)};
 
 /// `point` is the lamp's number in the room, whose disc tells the views.
 constexpr GlowRow riverLamp(u8 point, RiverLamp lamp) {

@@ -1,7 +1,7 @@
 #include "stages/meridane/stage_key_items.h"
 
-#include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

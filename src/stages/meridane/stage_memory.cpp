@@ -2,9 +2,9 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/memory/image_slots.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
+#include "stages/meridane/meridane_areas.h"
 #include "vantic/host_memory.h"
 
 namespace {

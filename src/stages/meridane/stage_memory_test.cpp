@@ -1,7 +1,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/frame/frame_fixture.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <utility>
 

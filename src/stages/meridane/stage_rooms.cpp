@@ -1,6 +1,7 @@
 // By these tables the engine finds the city's rooms.
-#include "main/memory/places.h"
-#include "stages/meridane/rooms.h"
+#include "gameplay/areas/saved_slots.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

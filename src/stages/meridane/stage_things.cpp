@@ -2,7 +2,7 @@
 #include "gameplay/combat/battle_rewards.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/box_lid.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

@@ -3,7 +3,8 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 /// Without them the scene would play, and lead her out, at each visit.
 inline constexpr AreaApplyRec gShelterB1ControlRoomFreezerSceneAreaUpdates[] = {

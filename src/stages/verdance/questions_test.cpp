@@ -2,13 +2,14 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_fixture.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/verdance/rooms.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
+#include "stages/verdance/verdance_rooms.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // The park island, with the shelter's first floor and sixth basement
-#include "stages/verdance/rooms.h"
+#include "stages/verdance/verdance_rooms.h"
 
 #define STAGE 5
 #define ROOMS "stages/verdance/rooms.def"

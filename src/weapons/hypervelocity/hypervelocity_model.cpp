@@ -18,9 +18,7 @@ constexpr s16 HYPERVELOCITY_MODEL_SLIDE_MAX_TICKS = 60, HYPERVELOCITY_MODEL_SLID
 constexpr s16 HYPERVELOCITY_MODEL_HINGE_STEP = 272, HYPERVELOCITY_MODEL_HINGE_LIMIT = -1024;
 
 void _place(MATRIX& frame, s32 x, s32 y, s32 z) {
-    frame.t[0] = x;
-    frame.t[1] = y;
-    frame.t[2] = z;
+    placeAt(frame, x, y, z);
 }
 
 void _addPart(Task* weapon, s32 row, HypervelocityModelRequest component) {

@@ -35,7 +35,7 @@ void _drawRound(const EffectWork& work, const GfxCoord* frame) {
     const u8 half = static_cast<u8>(work.scale / 2), quarter = static_cast<u8>(work.scale / 4);
     const u8 rgb[3] = {quarter, quarter, half};
     drawSpriteQuad(frame, work.angle, work.period,
-                   effectCell(EFFECT_CELLS_FLARE, work.age & 1, EFFECT_PALETTE_FLARE, EFFECT_BLEND_ADD));
+                   effectCell(EFFECT_CELLS_FLARE, work.age & 1, EFFECT_PALETTE_FLARE, BLEND_ADD));
     effectDrawGouraudDisc(frame, work.angle, rgb);
 }
 
@@ -51,10 +51,10 @@ void _jetConeDraw(const EffectWork& work, const GfxCoord* frame) {
 }
 
 void _groundGlowDraw(const EffectWork& work, GfxCoord* frame) {
-    drawPictureBelow(frame, work.angle,
-                     effectCell(EFFECT_CELLS_GROUND_GLOW, gDisplayState.animFrame & 1, EFFECT_PALETTE_FLARE,
-                                EFFECT_BLEND_ADD),
-                     JET_RGB);
+    drawPictureBelow(
+        frame, work.angle,
+        effectCell(EFFECT_CELLS_GROUND_GLOW, gDisplayState.animFrame & 1, EFFECT_PALETTE_FLARE, BLEND_ADD),
+        JET_RGB);
 }
 
 void _leave(Task* task, EffectWork& work, GfxCoord* frame) {
@@ -143,9 +143,7 @@ void _hypervelocityDrawDischargeCone(const GfxCoord* frame, s32 age, s32 halfExt
         HYPERVELOCITY_DISCHARGE_CONE_INITIAL_MOUTH_HEIGHT - HYPERVELOCITY_DISCHARGE_CONE_GROWTH * age;
     for (s32 wall = 0; wall < 2; wall++) {
         const s32 side = wall == 0 ? -1 : 1;
-        const auto corner = [=](s32 x, s32 y, s32 z) {
-            return SVECTOR{static_cast<s16>(x * side), static_cast<s16>(y), static_cast<s16>(z), 0};
-        };
+        const auto corner = [=](s32 x, s32 y, s32 z) { return shortVector(x * side, y, z); };
         const SVECTOR corners[4] = {
             corner(spread, mouth, halfExtent),
             corner(spread, mouth, -halfExtent),
@@ -154,7 +152,7 @@ void _hypervelocityDrawDischargeCone(const GfxCoord* frame, s32 age, s32 halfExt
         };
         const s32 picture = (_gHypervelocityConeTextureFrameOffsets[wall] + age) % EFFECT_CELLS_JET.count;
         effectAddQuad(frame->workm, corners,
-                      effectCell(EFFECT_CELLS_JET, picture, RING_PALETTE_PALE, EFFECT_BLEND_ADD), rgb);
+                      effectCell(EFFECT_CELLS_JET, picture, RING_PALETTE_PALE, BLEND_ADD), rgb);
     }
 }
 

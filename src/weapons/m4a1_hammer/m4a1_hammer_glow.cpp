@@ -5,8 +5,8 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/weapon_effect.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 #include "weapons/shared/weapon_glow.h"
@@ -27,15 +27,14 @@ struct Strand {
 Strand _gM4a1HammerSparkState[8];
 
 void _drawFlash(const GfxCoord* frame, s32 age, s32 size, s32 angle) {
-    drawSpriteQuad(frame, size, angle,
-                   effectCell(EFFECT_CELLS_CLOUD, age % EFFECT_CELLS_CLOUD.count, EFFECT_PALETTE_SHARD,
-                              EFFECT_BLEND_ADD));
+    drawSpriteQuad(
+        frame, size, angle,
+        effectCell(EFFECT_CELLS_CLOUD, age % EFFECT_CELLS_CLOUD.count, EFFECT_PALETTE_SHARD, BLEND_ADD));
 }
 
 void _drawCharge(const GfxCoord* frame, s32 age, s32 size, s32 angle) {
-    drawSpriteQuad(
-        frame, size, angle,
-        effectCell(EFFECT_CELLS_SPARK, age % EFFECT_CELLS_SPARK.count, PALETTE_CHARGE, EFFECT_BLEND_ADD));
+    drawSpriteQuad(frame, size, angle,
+                   effectCell(EFFECT_CELLS_SPARK, age % EFFECT_CELLS_SPARK.count, PALETTE_CHARGE, BLEND_ADD));
 }
 
 // --- The glow. EffectWork: `index` counts the frames of a discharge, `angle` is the picture's turn, and

@@ -39,8 +39,7 @@ void _trackImpact(const GameActor& actor, const Task* task) {
         playerActorSpawnWeaponImpact(actor.weaponContacts, &playerActorRoot(task), &impact) != 0;
     if (gM4a1JavelinImpact.isValid) {
         const s32* const place = impact.coord.t;
-        gM4a1JavelinImpact.point = {static_cast<s16>(place[0]), static_cast<s16>(place[1]),
-                                    static_cast<s16>(place[2]), 0};
+        gM4a1JavelinImpact.point = shortVector(place[0], place[1], place[2]);
         Task* const weapon = actor.equipmentTasks[1];
         if (const EffectWork* const flash =
                 weapon ? effectSpawn(EffectRow::m4a1JavelinContactFlashTask, &impact, 0, nullptr) : nullptr) {

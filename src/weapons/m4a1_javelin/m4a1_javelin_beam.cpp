@@ -8,9 +8,9 @@
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 #include "weapons/m4a1_javelin/m4a1_javelin.h"
@@ -76,7 +76,7 @@ void _addLine(const EffectPoint& from, const EffectPoint& to, const BeamColor& c
     line->x0 = from.x, line->y0 = from.y;
     line->x1 = to.x, line->y1 = to.y;
     addPrim(otEntryAtDepth(from.depth), line);
-    gpuSetPrimitiveBlendMode(line, EFFECT_BLEND_ADD, from.depth);
+    gpuSetPrimitiveBlendMode(line, BLEND_ADD, from.depth);
 }
 
 /// Between two points of the room.
@@ -212,8 +212,7 @@ void _burn(Task* task, EffectWork& work, const GfxCoord* muzzle) {
     SVECTOR place, way;
     gfxComposeNodeWorldTransform(muzzle, &rotation, &place);
     ApplyMatrixSV(&rotation, &BEAM, &way);
-    const SVECTOR end = {static_cast<s16>(place.vx + way.vx), static_cast<s16>(place.vy + way.vy),
-                         static_cast<s16>(place.vz + way.vz), 0};
+    const SVECTOR end = shortVector(place.vx + way.vx, place.vy + way.vy, place.vz + way.vz);
     _drawBeam(place, gM4a1JavelinImpact.isValid ? gM4a1JavelinImpact.point : end, work.step);
     if (work.age > M4A1_JAVELIN_GUIDE_HOLD_TICKS) {
         if (--work.step < 0) {
@@ -261,7 +260,7 @@ void m4a1JavelinContactFlashTask(Task* task) {
     }
     effectRecompose(frame);
     drawSpriteQuad(frame, M4A1_JAVELIN_CONTACT_FLASH_SIZE, work.angle,
-                   effectCell(EFFECT_CELLS_PUFF, work.age, PALETTE, EFFECT_BLEND_ADD), nullptr, IN_FRONT);
+                   effectCell(EFFECT_CELLS_PUFF, work.age, PALETTE, BLEND_ADD), nullptr, IN_FRONT);
     if (++work.age >= EFFECT_CELLS_PUFF.count) {
         effectKillTask(&work, task);
     }

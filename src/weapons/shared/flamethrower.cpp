@@ -26,7 +26,7 @@ void _drawPilotFlame(const GfxCoord* nozzle, s32 age) {
     if (effectProject(nozzle, &centre)) {
         effectAddUprightSprite(centre, HALF_SIDE / centre.depth,
                                effectCell(EFFECT_CELLS_SMALL_FLAME, age % EFFECT_CELLS_SMALL_FLAME.count,
-                                          PALETTE_PILOT, EFFECT_BLEND_ADD),
+                                          PALETTE_PILOT, BLEND_ADD),
                                nullptr);
     }
 }
@@ -50,15 +50,15 @@ void _drawBall(const GfxCoord* frame, const EffectWork& work) {
     const s32 picture = (work.age / 2 + 1) % EFFECT_CELLS_FLAME_BALL.count;
     drawSpriteQuad(frame, work.scale, work.angle,
                    effectCell(EFFECT_CELLS_FLAME_BALL, picture,
-                              static_cast<u16>(EFFECT_PALETTE_FLAME_BALL + picture), EFFECT_BLEND_ADD));
+                              static_cast<u16>(EFFECT_PALETTE_FLAME_BALL + picture), BLEND_ADD));
 }
 
 /// A glow on the floor, in about one of three frames.
 void _lightFloor(GfxCoord* frame, s32 size) {
     constexpr u8 RGB[3] = {64, 64, 64};
     if (randomNext() % 3 == 0) {
-        drawPictureBelow(frame, 2 * size / 3,
-                         effectCell(EFFECT_CELLS_WATER, 0, PALETTE_SPLASH, EFFECT_BLEND_ADD), RGB);
+        drawPictureBelow(frame, 2 * size / 3, effectCell(EFFECT_CELLS_WATER, 0, PALETTE_SPLASH, BLEND_ADD),
+                         RGB);
     }
 }
 
@@ -80,8 +80,8 @@ void _startDrift(Task* task, EffectWork& work) {
     constexpr s32 SLOWNESS = 256;
     worldCollisionUnlinkBody(&shotBodyOf(task)->damage);
     task->state = FLAME_BALL_DRIFTS;
-    work.move = {static_cast<s16>(rcos(work.angle) / SLOWNESS), static_cast<s16>(rsin(work.angle) / SLOWNESS),
-                 static_cast<s16>(rsin(randomNext() & 4095) / SLOWNESS), 0};
+    work.move = shortVector(rcos(work.angle) / SLOWNESS, rsin(work.angle) / SLOWNESS,
+                            rsin(randomNext() & 4095) / SLOWNESS);
 }
 
 void _fly(Task* task, EffectWork& work, GfxCoord* frame) {

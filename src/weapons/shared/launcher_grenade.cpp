@@ -5,12 +5,12 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/mem.h"
-#include "main/memory/places.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <initializer_list>
 
@@ -188,8 +188,7 @@ void _fly(Task* task, WeaponGrenadeWork& work, const LauncherGrenade& grenade) {
     }
     GfxCoord& root = playerActorRoot(task);
     const s32 divisor = work.slowness / WHOLE;
-    effectMoveBy(&root, {static_cast<s16>(work.dir.vx / divisor), static_cast<s16>(work.dir.vy / divisor),
-                         static_cast<s16>(work.dir.vz / divisor), 0});
+    effectMoveBy(&root, shortVector(work.dir.vx / divisor, work.dir.vy / divisor, work.dir.vz / divisor));
     if (meeting == MEETS_DAMPER) {
         task->state = GRENADE_GONE;
         return;

@@ -2,7 +2,7 @@
 // in the air when their time is over.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/tasks/task_types.h"
 
 /// PlayerStatus::weaponSlotItem

@@ -17,7 +17,5 @@ void lunge(Task* player, s32 times, s32 divisor) {
     MATRIX& place = playerActorRoot(player).coord;
     SVECTOR ahead;
     gfxReadMatrixZAxis(&place, &ahead);
-    place.t[0] += ahead.vx * times / divisor;
-    place.t[1] += ahead.vy * times / divisor;
-    place.t[2] += ahead.vz * times / divisor;
+    moveBy(place, ahead.vx * times / divisor, ahead.vy * times / divisor, ahead.vz * times / divisor);
 }

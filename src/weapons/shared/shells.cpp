@@ -31,9 +31,7 @@ void resolveShell(Task* task) {
         const SVECTOR& point = contacts[0].point;
         GfxCoord impact = {};
         impact.workm = gGfxViewCoord.workm;
-        impact.workm.t[0] = point.vx;
-        impact.workm.t[1] = point.vy;
-        impact.workm.t[2] = point.vz;
+        placeAt(impact.workm, point);
         worldCoordPlaySound(&impact, playerActorLoadedWeaponSound(SOUND_FIREFLY_IMPACT), 1);
     }
 }

@@ -48,11 +48,11 @@ void drawSpikedFlash(const GfxCoord* frame, const EffectWork& work, const Spiked
         const s32 halfDiagonal = work.scale * (EFFECT_CELLS_FLARE.width - 1) / middle.depth;
         middle.depth += flash.depthShift;
         effectAddSprite(middle, halfDiagonal, work.angle,
-                        effectCell(EFFECT_CELLS_FLARE, 0, EFFECT_PALETTE_FLARE, EFFECT_BLEND_ADD), nullptr);
+                        effectCell(EFFECT_CELLS_FLARE, 0, EFFECT_PALETTE_FLARE, BLEND_ADD), nullptr);
     }
     const u8 brightness = static_cast<u8>(work.period);
     const u8 grey[3] = {brightness, brightness, brightness};
-    effectDrawScreenTint(grey, EFFECT_BLEND_ADD);
+    effectDrawScreenTint(grey, BLEND_ADD);
     for (s32 i = 0; i < flash.spikeCount; i++) {
         _drawSpike(frame, flash.spikes[i], brightness, flash);
     }

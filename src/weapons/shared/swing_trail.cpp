@@ -2,8 +2,8 @@
 
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/mem.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 

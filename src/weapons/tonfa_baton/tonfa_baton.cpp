@@ -2,6 +2,7 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/pads/pad.h"
 #include "port/assets/asset_rows.h"
@@ -186,7 +187,7 @@ void tonfaBatonAttackState(Task* task) {
 }
 
 void tonfaBatonModelTask(Task* task) {
-    constexpr s16 HALF_TURN = 2048, TONFA_BATON_POSE_STRIKE_STEP = 448, TONFA_BATON_POSE_RETURN_STEP = 256;
+    constexpr s16 TONFA_BATON_POSE_STRIKE_STEP = 448, TONFA_BATON_POSE_RETURN_STEP = 256;
     constexpr s32 TONFA_BATON_GRIP_OFFSET_Y = 96;
     if (!followHeroine(task)) {
         return;

@@ -2,8 +2,8 @@
 #include "discmake/content/content.h"
 
 #include "discmake/content/all_cores.h"
-#include "discmake/content/rooms/placed_actors.h"
-#include "discmake/content/rooms/video_memory.h"
+#include "discmake/content/rooms/kit/placed_actors.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 
 #include <utility>
 #include <vector>

@@ -9,11 +9,11 @@
 #include "gameplay/items/starter_inventory.h"
 #include "kesra/ending/awards.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cstring>

@@ -1,7 +1,7 @@
 // What the story changes on the way, in the order in which a player meets it: room after room, and what
 // happens there. A saved game that begins in one of them has all of it behind her that leads there.
 //
-// The whole game's tests play the story, and compare it with this list (gameplay/tour/whole_game_test.cpp).
+// The whole game's tests play the story, and compare it with this list (tour/whole_game_test.cpp).
 #pragma once
 
 #include "main/saves/savedata.h"

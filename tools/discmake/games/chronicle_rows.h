@@ -4,7 +4,7 @@
 #include "discmake/games/chronicle.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/memory/story_flags.h"
 
 namespace chronicle_rows {

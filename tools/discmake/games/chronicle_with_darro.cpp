@@ -1,5 +1,6 @@
 // The story, from "New Game" to the last dream, of somebody who trusts Darro.
 #include "discmake/games/chronicle_rows.h"
+#include "stages/areas.h"
 
 using namespace chronicle_rows;
 using namespace area;

@@ -1,5 +1,6 @@
 // The story of somebody who trusts Tobrin, from where it is another one than with Darro.
 #include "discmake/games/chronicle_rows.h"
+#include "stages/areas.h"
 
 using namespace chronicle_rows;
 using namespace area;

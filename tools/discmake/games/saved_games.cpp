@@ -3,6 +3,7 @@
 
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "stages/meridane/meridane_areas.h"
 
 namespace {
 

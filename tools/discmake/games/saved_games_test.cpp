@@ -11,6 +11,7 @@
 #include "main/saves/mcsave.h"
 #include "port/crash/crash.h"
 #include "port/start/host_fixture.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <csignal>
 #include <map>

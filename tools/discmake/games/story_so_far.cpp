@@ -2,7 +2,7 @@
 #include "discmake/games/chronicle.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_inventory.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/memory/story_flags.h"
 
 #include <algorithm>

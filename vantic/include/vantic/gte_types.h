@@ -20,6 +20,10 @@ struct SVECTOR {
     s16 pad;
 };
 static_assert(sizeof(SVECTOR) == 8);
+/// The low 16 bits of each.
+constexpr SVECTOR shortVector(s32 x, s32 y, s32 z) {
+    return {static_cast<s16>(x), static_cast<s16>(y), static_cast<s16>(z), 0};
+}
 
 struct CVECTOR {
     u8 r, g, b, cd;

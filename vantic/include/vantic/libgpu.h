@@ -121,6 +121,8 @@ s32 MoveImage(const RECT* r, s32 x, s32 y);
 u16 LoadTPage(const void* pixels, s32 tp, s32 abr, s32 x, s32 y, s32 w, s32 h);
 u16 LoadClut(const void* clut, s32 x, s32 y);
 u16 LoadClut2(const void* clut, s32 x, s32 y);
+/// GetTPage()'s first argument.
+enum TexelDepth : s32 { TEXELS_4_BIT = 0, TEXELS_8_BIT = 1, TEXELS_15_BIT = 2 };
 u16 GetTPage(s32 tp, s32 abr, s32 x, s32 y);
 u16 GetClut(s32 x, s32 y);
 

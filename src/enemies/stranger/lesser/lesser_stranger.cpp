@@ -6,14 +6,14 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "port/assets/assets.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/on_message.h"
-#include "stages/meridane/rooms.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/joints.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 #include <iterator>
@@ -40,7 +40,8 @@ constexpr s8 REPLAY_RATE = 2 * ANIMATION_RATE_ONE;
 enum Sound : s32 { SOUND_HURT = 0x400A0007, SOUND_DEATH };
 
 /// It never uses them.
-constexpr DamageAttack _gAttacks[] = {{.power = 18, .reaction = 7}, {.power = 18}};
+constexpr DamageAttack _gAttacks[] = {{.power = 18, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 18}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 30,

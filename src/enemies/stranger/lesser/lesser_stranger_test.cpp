@@ -5,7 +5,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "port/assets/asset_records.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <cstring>
 

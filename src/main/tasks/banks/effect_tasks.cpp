@@ -3,7 +3,6 @@
 #include "main/tasks/task_banks.h"
 
 #define SAME_EFFECT(number, task) EFFECT(number, task)
-#define SHARED_EFFECT(number, name, task) EFFECT(number, task)
 
 #define NO_EFFECT(number, priority)
 #define EFFECT(number, task) TaskRoutine task;

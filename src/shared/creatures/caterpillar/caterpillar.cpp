@@ -7,7 +7,7 @@
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <iterator>
 

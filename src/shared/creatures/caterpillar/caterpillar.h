@@ -4,9 +4,9 @@
 #pragma once
 
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/death.h"
+#include "shared/clips/clip_list.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature.h"
 
 extern TmdSource _gCrawlerBody;
 

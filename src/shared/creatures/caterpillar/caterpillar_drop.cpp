@@ -4,12 +4,12 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/caterpillar/caterpillar.h"
+#include "stages/verdance/verdance_areas.h"
 #include "vantic/libgpu.h"
 
 #include <algorithm>
@@ -170,7 +170,7 @@ void caterpillarDrawThread(const GfxCoord& root, const CaterpillarWork& worm) {
     line->x0 = points[0].x, line->y0 = points[0].y;
     line->x1 = points[1].x, line->y1 = points[1].y;
     addPrim(otEntryAtDepth(points[1].depth), line);
-    gpuSetPrimitiveBlendMode(line, EFFECT_BLEND_ADD, points[1].depth);
+    gpuSetPrimitiveBlendMode(line, BLEND_ADD, points[1].depth);
 }
 
 // --- With a leap

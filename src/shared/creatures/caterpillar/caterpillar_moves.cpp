@@ -1,8 +1,8 @@
 // What a caterpillar does on the floor: it sleeps, crawls up to the heroine, sprays and pounces.
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/random.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/caterpillar/caterpillar.h"
+#include "shared/kit/joints.h"
 
 #include <cstdlib>
 

@@ -1,6 +1,6 @@
 #include "shared/creatures/caterpillar/caterpillar.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_status.h"

@@ -5,6 +5,7 @@
 #include "gameplay/models/model_lighting.h"
 #include "gameplay/views/frame_capture.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "shared/creatures/golem/golem_body.h"
 #include "vantic/libgte.h"
 
@@ -19,7 +20,7 @@ namespace {
 constexpr s32 CLEAR = 0, GLASS = 255, HALF_GLASS = 128;
 constexpr s32 NO_OUTLINE = 0, OUTLINE = 4096, DECOY_OUTLINE = 2816, DIM_OUTLINE = 2048;
 constexpr s16 NO_SHADOW = -1, SHADOW = 128;
-constexpr s16 WHOLE = 4096, HALF = 2048;
+constexpr s16 HALF = 2048;
 
 u32& _outline(const Task* task) {
     return task->extra.tmd->shading.word;
@@ -202,7 +203,7 @@ void cloakDropDecoy(const Task* task, Cloak& cloak, bool isTorn, s16 forGlass, s
     cloak.isTorn = isTorn;
     cloak.isFlat = false;
     cloak.standing = rootOf(task).coord;
-    cloak.wide = cloak.high = WHOLE;
+    cloak.wide = cloak.high = ONE;
 }
 
 void cloakStep(const Task* task, Cloak& cloak, s16 frame) {

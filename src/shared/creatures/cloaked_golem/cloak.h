@@ -2,7 +2,7 @@
 // glass clears.
 #pragma once
 
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 namespace cloaked_golem {
 

@@ -5,7 +5,7 @@
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
-#include "shared/actor/on_message.h"
+#include "main/tasks/on_message.h"
 
 #include <iterator>
 
@@ -209,9 +209,7 @@ void showBody(Work& golem, bool isDecoy) {
 void standAt(const Task* task, const VECTOR3& place, s16 yaw) {
     GfxCoord& root = rootOf(task);
     gfxRotMatrixY(&root.coord, yaw, 1);
-    root.coord.t[0] = place.vx;
-    root.coord.t[1] = place.vy;
-    root.coord.t[2] = place.vz;
+    placeAt(root.coord, place);
     root.composeStamp = 0;
 }
 

@@ -4,11 +4,11 @@
 // what differs in its Kind.
 #pragma once
 
-#include "shared/actor/hold.h"
 #include "shared/creatures/cloaked_golem/cloak.h"
 #include "shared/creatures/cloaked_golem/haunts.h"
 #include "shared/creatures/golem/golem_body.h"
 #include "shared/creatures/golem/golem_grip.h"
+#include "shared/grips/hold.h"
 
 struct TaskMessageEntry;
 

@@ -2,8 +2,8 @@
 // attack, and chooses the next one. It comes where no wall is.
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 namespace cloaked_golem {

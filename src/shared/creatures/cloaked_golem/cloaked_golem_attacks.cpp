@@ -2,8 +2,8 @@
 #include "gameplay/collision/geometry.h"
 #include "gameplay/combat/targets.h"
 #include "main/memory/random.h"
-#include "shared/actor/beam.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
+#include "shared/missiles/beam.h"
 
 namespace cloaked_golem {
 

@@ -1,6 +1,6 @@
 #include "shared/creatures/cloaked_golem/cloaked_golem_fixture.h"
 
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "gameplay/areas/room_fixture.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 

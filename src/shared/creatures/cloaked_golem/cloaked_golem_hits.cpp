@@ -34,7 +34,7 @@ void _takeHit(Enemy* enemy, const Task* task, Work& golem, const WorldCollisionC
             golem.cloak.fail();
         }
         break;
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         damage += golem.kind->breaksCharge;
         break;
     }

@@ -6,7 +6,7 @@
 // This gives `_gClips` and `_gHeldClips`.
 #pragma once
 
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 
 namespace cloaked_golem {

@@ -1,14 +1,14 @@
 // What only cloaked golems do: they come out of thin air, have her in their fist, and are gone.
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 
-#include "actors/actors.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/actor/hold_ends_fixture.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem_fixture.h"
+#include "shared/grips/hold_ends_fixture.h"
+#include "shared/kit/joints.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "gameplay/light/lights.h"
 #include "main/models/tmd.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/pieces.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
+#include "shared/hits/pieces.h"
+#include "shared/kit/joints.h"
 
 namespace desert_chaser {
 
@@ -38,9 +38,8 @@ void chaserDropOut(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 void chaserBurnOut(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    constexpr s32 COLOR_OWN = 0, COLOR_BURNING = 1, COLOR_CHARRED = 2;
     chaserDropOut(enemy, task, chaser);
-    for (const s32 color : {COLOR_OWN, COLOR_BURNING, COLOR_CHARRED}) {
+    for (const s32 color : {ACTOR_COLOR_PLAIN, ACTOR_COLOR_DYING, ACTOR_COLOR_BLACK}) {
         worldCoordSetActorColorMode(enemy, color);
     }
     task->extra.tmd->flags = TMD_SEMI_TRANSPARENT;

@@ -1,7 +1,7 @@
 // What her attacks do to a chaser: it flinches, staggers, is knocked down, and lies there.
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 
@@ -55,7 +55,7 @@ void _fell(ChaserWork& chaser) {
 void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
     switch (damageGetPlayerAttackReaction(key)) {
     case DAMAGE_PLAYER_REACTION_NONE:
-    case 5:
+    case DAMAGE_PLAYER_REACTION_PIERCING:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         _wakeUp(chaser);
@@ -81,7 +81,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
             break;
         }
         [[fallthrough]];
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         _fell(chaser);
         break;
     }

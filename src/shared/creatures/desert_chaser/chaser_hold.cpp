@@ -2,14 +2,16 @@
 // her back. She falls, gets up and is free. Where a room has an edge she may be thrown over it.
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/views/view.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <cstdio>
@@ -19,13 +21,12 @@ namespace desert_chaser {
 
 namespace {
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackBackClip, HEROINE_PARTS);
-CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_PARTS);
-CY_CLIP("actor_400100", _gKesraHitBodyClip, HEROINE_PARTS);
-CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackRecoverFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_400100", _gKesraHitHeadClip, HEROINE_PARTS);
+CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackBackClip, KESRA_PARTS);
+CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackRecoverBackClip, KESRA_PARTS);
+CY_CLIP("actor_400100", _gKesraHitBodyClip, KESRA_PARTS);
+CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackFrontClip, KESRA_PARTS);
+CY_CLIP("actor_400100", _gStingerPuppetPlayerKnockbackRecoverFrontClip, KESRA_PARTS);
+CY_CLIP("actor_400100", _gKesraHitHeadClip, KESRA_PARTS);
 
 enum HeldClip : s32 {
     HELD_IS_THROWN = 1,
@@ -44,7 +45,7 @@ AnimationSet* _gDesertChaserFrontCatchPlayerAnimSets[KESRA_BANK_SETS] = {
 constexpr s32 WEAPON_CLIP_AIM_ENTER = 7, WEAPON_CLIP_AIM_IDLE = 9;
 
 constexpr s32 PRESSES_TO_GET_FREE = 128;
-constexpr s32 CATCH_ANGLE = 384, HALF_TURN = 2048, QUARTER_TURN = 1024;
+constexpr s32 CATCH_ANGLE = 384;
 constexpr s16 LONG_LUNGE = 1000;
 
 constexpr s16 SLIDE_FRAMES = 14, BLOW_FRAMES = 6;

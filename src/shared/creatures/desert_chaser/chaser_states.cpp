@@ -2,11 +2,12 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/frame/display.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -20,7 +21,6 @@ constexpr s16 LYING_POSE = 12; // of the stun's clip
 
 constexpr s16 TURN_FRAMES = 30;
 constexpr s32 TURN_ALIGNED = 32, TURN_ALIGNED_RIGHT = 128;
-constexpr s32 QUARTER_TURN = 1024, HALF_TURN = 2048, TURN = 4096;
 
 constexpr s16 WALK_PROBE = 620, LUNGE_PROBE = 800;
 constexpr s32 WALK_STEP = 20, WAYPOINT_RADIUS = 160, STUCK_FRAMES = 20;
@@ -281,7 +281,7 @@ void _chooseWaypoint(const Task* task, ChaserWork& chaser) {
 
 s32 _roamingTurn(s32 turn, s32 look) {
     const bool goesTheLongWay = std::abs(turn) >= 1537 && std::abs(look) >= 257 && (turn < 0) != (look < 0);
-    return !goesTheLongWay ? turn : turn < 0 ? turn + TURN : turn - TURN;
+    return !goesTheLongWay ? turn : turn < 0 ? turn + FULL_TURN : turn - FULL_TURN;
 }
 
 } // namespace

@@ -7,7 +7,7 @@
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/models/gfx.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 
 #include <iterator>
 

@@ -3,11 +3,11 @@
 // build adds states, deaths and commands of its own, and tells all in its ChaserBuild.
 #pragma once
 
-#include "shared/actor/contact.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/hold.h"
-#include "shared/actor/mixer.h"
+#include "shared/clips/cues.h"
+#include "shared/clips/mixer.h"
+#include "shared/grips/hold.h"
+#include "shared/kit/creature.h"
+#include "shared/moves/contact.h"
 
 namespace desert_chaser {
 

@@ -2,6 +2,7 @@
 #include "shared/creatures/glutton/glutton.h"
 
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/scene.h"
@@ -13,23 +14,23 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/grid_patch.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton_hits.h"
 #include "shared/creatures/glutton/glutton_parts.h"
 #include "shared/creatures/glutton/glutton_states.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
 
 namespace glutton {
 
-constexpr DamageAttack gGluttonAttacks[ATTACKS] = {{},
-                                                   {.power = 30},                 // ATTACK_RAIN
-                                                   {.power = 25, .reaction = 3},  // ATTACK_WRECKAGE
-                                                   {.power = 9999},               // ATTACK_SWALLOW
-                                                   {.power = 50, .reaction = 11}, // ATTACK_SWIPE
-                                                   {.power = 35}};                // ATTACK_REMAINS
+constexpr DamageAttack gGluttonAttacks[ATTACKS] = {
+    {},
+    {.power = 30},                                            // ATTACK_RAIN
+    {.power = 25, .reaction = GAME_ACTOR_REACTION_POISON},    // ATTACK_WRECKAGE
+    {.power = 9999},                                          // ATTACK_SWALLOW
+    {.power = 50, .reaction = GAME_ACTOR_REACTION_BERSERKER}, // ATTACK_SWIPE
+    {.power = 35}};                                           // ATTACK_REMAINS
 
 namespace {
 
@@ -408,8 +409,7 @@ void _applyWalls(const WallPlace& where, const WallLine (&lines)[2], s32 top, s3
         VectorNormalS(&across, &normals[wall]);
         const VECTOR3 ends[] = {from, to};
         for (s32 i = 0; i != 4; i++) {
-            corners[4 * wall + i] = {static_cast<s16>(ends[i & 1].vx), static_cast<s16>(i < 2 ? top : bottom),
-                                     static_cast<s16>(ends[i & 1].vz), 0};
+            corners[4 * wall + i] = shortVector(ends[i & 1].vx, i < 2 ? top : bottom, ends[i & 1].vz);
         }
         const auto first = static_cast<u16>(4 * wall);
         faces[wall] = {
@@ -471,9 +471,7 @@ void takeChaserColors(const Task* task) {
 
 s32 msgPlace(Task* task, const ActorTransform& place) {
     GfxCoord& root = rootOf(task);
-    root.coord.t[0] = place.pos.vx;
-    root.coord.t[1] = place.pos.vy;
-    root.coord.t[2] = place.pos.vz;
+    placeAt(root.coord, place.pos);
     gfxRotMatrixXYZ(&root.coord, &place.rot, 1);
     root.composeStamp = 0;
     return 1;

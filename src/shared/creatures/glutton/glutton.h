@@ -12,13 +12,13 @@
 #pragma once
 
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/hold.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/others.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/grips/hold.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/others.h"
 
 #include <span>
 

@@ -2,18 +2,19 @@
 // down with their limb.
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/scripts/pad_script.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton_hits.h"
 #include "shared/creatures/glutton/glutton_missiles.h"
 #include "shared/creatures/glutton/glutton_states.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -24,10 +25,9 @@ namespace {
 
 // --- What she does in its grip
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP_FLAT("actor_403200_animation_25B98", _gActor403200Animation25B98, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_403200_animation_24FFC", _gActor403200Animation24FFC, HEROINE_PARTS);
-CY_CLIP_FLAT("actor_403200_animation_2BE50", _gActor403200Animation2BE50, HEROINE_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_25B98", _gActor403200Animation25B98, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_24FFC", _gActor403200Animation24FFC, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403200_animation_2BE50", _gActor403200Animation2BE50, KESRA_PARTS);
 
 enum HeldClip : s32 { HELD_IS_SWALLOWED = 1, HELD_IS_PINNED, HELD_GETS_UP = 4 };
 AnimationSet* _gFacingClips[KESRA_BANK_SETS] = {nullptr, &_gActor403200Animation25B98,

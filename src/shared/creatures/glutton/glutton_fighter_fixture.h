@@ -3,11 +3,11 @@
 #pragma once
 
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/story_player.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
 #include "shared/creatures/glutton/glutton.h"
+#include "tour/story_player.h"
 
 #include <algorithm>
 

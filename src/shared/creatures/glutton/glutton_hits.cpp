@@ -5,7 +5,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
-#include "shared/actor/contact.h"
+#include "shared/moves/contact.h"
 
 #include <algorithm>
 

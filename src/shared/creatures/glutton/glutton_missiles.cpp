@@ -5,13 +5,13 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 
 #include <cstdlib>
 
@@ -108,9 +108,7 @@ void _spitRemains(Enemy* enemy, Task* piece) {
     const VECTOR3 neck = jointPlace(partOf(piece->parent, NECK)), her = playerActorPlace();
     gfxRotMatrixY(&root.coord, randomNext() & 511, 1);
     root.parent = &gGfxViewCoord;
-    root.coord.t[0] = neck.vx;
-    root.coord.t[1] = neck.vy;
-    root.coord.t[2] = neck.vz;
+    placeAt(root.coord, neck);
     work->fall = static_cast<s16>(std::abs(neck.vy / FALL_FRAMES));
     work->way = {her.vx - neck.vx, 0, her.vz - neck.vz};
     linkBody(piece, work->strike,

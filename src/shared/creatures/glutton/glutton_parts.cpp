@@ -1,7 +1,7 @@
 // The gluttons' models and clips. Both rooms' have the same.
 #include "shared/creatures/glutton/glutton_parts.h"
 
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 #include "shared/creatures/glutton/glutton.h"
 
 using namespace glutton;

@@ -4,7 +4,7 @@
 #include "gameplay/animation/animation_types.h"
 #include "main/models/tmd_types.h"
 #include "main/tasks/task_types.h"
-#include "shared/actor/attach.h"
+#include "shared/kit/attach.h"
 
 extern TmdSource gGluttonBody, gGluttonLegRight, gGluttonLegLeft, gGluttonLimb;
 extern TmdSource gGluttonActor403200Model12884; // its lips

@@ -1,10 +1,10 @@
 // How a glutton moves: body and legs play the same clip, the neck bends and turns on top of it, and the limb
 // bends by its length.
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/joints.h"
+#include "shared/clips/cues.h"
 #include "shared/creatures/glutton/glutton.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -3,12 +3,12 @@
 #include "shared/creatures/glutton/glutton_states.h"
 
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/scripts/script.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton_missiles.h"
+#include "shared/kit/joints.h"
 
 namespace glutton {
 

@@ -4,8 +4,8 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "main/memory/random.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/joints.h"
 
 namespace golem {
 

@@ -5,8 +5,8 @@
 
 #include "gameplay/effects/effect.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/twist.h"
 #include "shared/creatures/golem/golem_body.h"
+#include "shared/hits/twist.h"
 
 namespace golem {
 
@@ -86,11 +86,11 @@ enum GolemAttack : s32 {
 };
 
 constexpr DamageAttack GOLEM_SWORD_ATTACKS[] = {
-    {.power = 28, .reaction = 5}, // its swing
-    {.power = 24, .reaction = 5}, // the slash of its charge
-    {.power = 0, .reaction = 8},  //
-    {.power = 15, .reaction = 2}, //
-    {.power = 5, .reaction = 0},  //
+    {.power = 28, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES}, // its swing
+    {.power = 24, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES}, // the slash of its charge
+    {.power = 0, .reaction = GAME_ACTOR_REACTION_SILENCE},      //
+    {.power = 15, .reaction = GAME_ACTOR_REACTION_PARALYSIS},   //
+    {.power = 5, .reaction = GAME_ACTOR_REACTION_ORDINARY},     //
 };
 constexpr EnemyParams golemPawnParams(const DamageAttack* attacks) {
     return {.attacks = attacks,

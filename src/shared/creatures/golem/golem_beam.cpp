@@ -4,6 +4,7 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
+#include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
 #include "vantic/libgte.h"
 
@@ -16,7 +17,6 @@ namespace {
 constexpr s32 PIECES = 8; // the first one lies in the weapon
 constexpr s32 NEAREST = 30;
 constexpr s32 HALF_WIDTH = 2304; // at depth 1
-constexpr s32 BLEND_ADD = 1;
 constexpr u8 EDGE[3] = {}, GLOW[3] = {96, 10, 6};
 
 EffectPoint _beside(const EffectPoint& point, s32 sine, s32 cosine, s32 side) {
@@ -52,9 +52,9 @@ void golemDrawBeam(const MATRIX& frame, const VECTOR& from, const VECTOR& to) {
     EffectPoint last = {};
     bool isLastShown = false;
     for (s32 piece = 1; piece <= PIECES; piece++) {
-        const SVECTOR at = {static_cast<s16>(from.vx + (to.vx - from.vx) * piece / PIECES),
-                            static_cast<s16>(from.vy + (to.vy - from.vy) * piece / PIECES),
-                            static_cast<s16>(from.vz + (to.vz - from.vz) * piece / PIECES), 0};
+        const SVECTOR at = shortVector(from.vx + (to.vx - from.vx) * piece / PIECES,
+                                       from.vy + (to.vy - from.vy) * piece / PIECES,
+                                       from.vz + (to.vz - from.vz) * piece / PIECES);
         EffectPoint point;
         const bool isShown = effectProject(frame, &at, &point);
         if (isLastShown && isShown) {

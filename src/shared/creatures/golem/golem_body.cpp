@@ -9,8 +9,8 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/joints.h"
+#include "shared/clips/cues.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

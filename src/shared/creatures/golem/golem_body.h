@@ -2,7 +2,7 @@
 // are felled and lie until they die, and the corpse that stays for good.
 #pragma once
 
-#include "shared/actor/death.h"
+#include "shared/hits/death.h"
 
 namespace golem {
 

@@ -6,7 +6,7 @@
 // This gives `_gClips.sets`.
 #pragma once
 
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 #include "shared/creatures/golem/golem.h"
 
 #include <cstddef>

@@ -5,9 +5,9 @@
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/tasks/task.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/flight.h"
 #include "shared/creatures/golem/golem.h"
+#include "shared/kit/attach.h"
+#include "shared/missiles/flight.h"
 #include "vantic/libgte.h"
 
 #include <cstring>
@@ -50,9 +50,7 @@ void _placeAtMuzzle(const GfxCoord& launcher, GfxCoord& root) {
     root.coord = inRoom(launcher);
     VECTOR offset;
     ApplyMatrix(&root.coord, &MUZZLE, &offset);
-    root.coord.t[0] += offset.vx;
-    root.coord.t[1] += offset.vy;
-    root.coord.t[2] += offset.vz;
+    moveBy(root.coord, offset);
     RotMatrix(&TURN, &turn);
     MulMatrix0(&root.coord, &turn, &turned);
     std::memcpy(root.coord.m, turned.m, sizeof turned.m);

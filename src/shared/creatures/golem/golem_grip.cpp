@@ -8,7 +8,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <iterator>
 

@@ -2,7 +2,7 @@
 // disc has brought her cry.
 #pragma once
 
-#include "shared/actor/hold.h"
+#include "shared/grips/hold.h"
 
 namespace golem {
 

@@ -1,8 +1,8 @@
 // What touches a golem: hits, its shield against them, and what it sees.
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/golem/golem.h"
+#include "shared/moves/senses.h"
 
 #include <algorithm>
 #include <initializer_list>

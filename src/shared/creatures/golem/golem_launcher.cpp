@@ -1,9 +1,9 @@
 // A golem with a grenade launcher: it backs off with a red beam on the heroine, fires six grenades and
 // reloads. Whoever comes close gets a blow.
 #include "gameplay/collision/geometry.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/golem/golem.h"
 #include "shared/creatures/golem/golem_beam.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 namespace golem {

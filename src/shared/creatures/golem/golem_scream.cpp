@@ -4,8 +4,8 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/tasks/task.h"
-#include "shared/actor/attach.h"
 #include "shared/creatures/golem/golem.h"
+#include "shared/kit/attach.h"
 
 namespace golem {
 

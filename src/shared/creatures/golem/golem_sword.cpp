@@ -1,7 +1,7 @@
 // A golem with a sword: it charges from afar and swings from close by.
 #include "main/tasks/task.h"
-#include "shared/actor/attach.h"
 #include "shared/creatures/golem/golem.h"
+#include "shared/kit/attach.h"
 
 namespace golem {
 

@@ -3,9 +3,9 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/random.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/golem/golem.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 
 namespace golem {
 

@@ -3,17 +3,17 @@
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/scenes/scene.h"
 #include "main/disc/cdqueue.h"
-#include "main/memory/places.h"
+#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
-#include "shared/actor/give_way.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/on_message.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/give_way.h"
+#include "stages/shelter/shelter_areas.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -147,9 +147,7 @@ void _release(Task* task) {
 
 s32 _place(Task* task, const ActorTransform& place) {
     GfxCoord& root = rootOf(task);
-    root.coord.t[0] = place.pos.vx;
-    root.coord.t[1] = place.pos.vy;
-    root.coord.t[2] = place.pos.vz;
+    placeAt(root.coord, place.pos);
     root.composeStamp = 0;
     return 0;
 }

@@ -12,11 +12,11 @@
 
 #include "gameplay/scripts/script.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/hit_answer.h"
-#include "shared/actor/pieces.h"
+#include "shared/clips/clip_list.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/hits/hit_answer.h"
+#include "shared/hits/pieces.h"
+#include "shared/kit/creature.h"
 
 /// Of the first build. Another one shares them.
 extern TmdSource gChaserMadBody, gChaserMadBurstHead, gChaserMadBurstArm, gChaserMadBurstTail;

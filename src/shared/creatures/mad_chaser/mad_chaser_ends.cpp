@@ -1,11 +1,11 @@
 // How mad chasers end: they lie down and shrink, or burst; or their room sends them away.
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/actor/death.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
+#include "shared/hits/death.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace mad_chaser {
 
@@ -21,7 +21,6 @@ enum DeathStep : s16 {
     DEATH_BURSTS,
     DEATH_IS_CORPSE,
 };
-constexpr s32 COLOR_CHARRED = 2;
 constexpr s16 SMOKES_EACH = 32, FULL_HEIGHT = 4096;
 
 void _settleDown(Task* task, Work& chaser) {
@@ -53,7 +52,7 @@ void _shrink(Enemy* enemy, Task* task, Work& chaser) {
     if (chaser.timer == BURNS && chaser.death == DEATH_IN_BATTLE) {
         effectSpawn(EFFECT_CORPSE_BURN, &root, 3, nullptr);
     } else if (chaser.timer == CHARS) {
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     }
     if (++chaser.timer > FRAMES) {
         chaser.modelFlags = TMD_HIDDEN;

@@ -2,9 +2,9 @@
 // others; and what hits do to them. Replays count the random numbers: each is drawn only where it stands.
 #include "gameplay/scenes/scene.h"
 #include "main/memory/random.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
+#include "shared/hits/death.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 #include <cstdlib>

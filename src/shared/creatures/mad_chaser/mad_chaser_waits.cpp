@@ -3,9 +3,9 @@
 // stands.
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "shared/actor/encounter_spots.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
+#include "shared/creatures/waves/encounter_spots.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -319,9 +319,7 @@ void _appear(Enemy* enemy, Task* task, Work& chaser) {
     enemy->node.state.parts.flags = 0;
     if (const EncounterSpot* const spot = encounterSpot(chaser.command >> 8 & 15)) {
         chaser.angles = {0, static_cast<s16>((spot->yaw & YAW_MASK) ^ 2048), 0, 0};
-        root.coord.t[0] = spot->x;
-        root.coord.t[1] = spot->y;
-        root.coord.t[2] = spot->z;
+        placeAt(root.coord, spot->x, spot->y, spot->z);
     }
     root.composeStamp = 0;
     actorRenderComposeCoord(&root);

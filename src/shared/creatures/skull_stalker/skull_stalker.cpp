@@ -9,9 +9,9 @@
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/death.h"
-#include "shared/actor/standing_bodies.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/moves/standing_bodies.h"
 
 #include <algorithm>
 #include <utility>
@@ -67,7 +67,6 @@ constexpr BodySpec _gHit = standingHit(200, KEY), _gGrid = standingGrid(200, KEY
 constexpr s16 FADE_FRAMES = 18;
 constexpr s16 CRY_FRAMES = 39, TWITCH_FRAMES = 4;
 constexpr s16 DEATH_FRAMES = 5, LINGER_FRAMES = 61;
-constexpr s32 COLOR_OWN = 0, COLOR_CHARRED = 2;
 
 // --- What it remembers
 
@@ -162,7 +161,7 @@ void _lieStunned(Enemy* enemy, Work& skull) {
 
 void _fade(Enemy* enemy, Task* task, Work& skull) {
     if (skull.isFading ? skull.faded == 0 : skull.faded == FADE_FRAMES) {
-        worldCoordSetActorColorMode(enemy, skull.isFading ? COLOR_CHARRED : COLOR_OWN);
+        worldCoordSetActorColorMode(enemy, skull.isFading ? ACTOR_COLOR_BLACK : ACTOR_COLOR_PLAIN);
     }
     skull.faded = std::clamp<s16>(skull.faded + (skull.isFading ? 1 : -1), 0, FADE_FRAMES);
     // The gate shows the model anew in each frame.
@@ -193,7 +192,8 @@ void _takeHit(Enemy* enemy, Task* task, Work& skull, const WorldCollisionContact
         _die(enemy, task, skull);
     } else if (hit.reaction == DAMAGE_PLAYER_REACTION_REPEL) {
         skull.isFading = true;
-    } else if (hit.reaction == DAMAGE_PLAYER_REACTION_BUILDUP || hit.reaction == HIT_REACTION_HEAVY_STAGGER) {
+    } else if (hit.reaction == DAMAGE_PLAYER_REACTION_BUILDUP ||
+               hit.reaction == DAMAGE_PLAYER_REACTION_FLASH) {
         damageStartEnemyBuildup(enemy, hit.key, 0);
     }
 }
@@ -235,7 +235,7 @@ void _spawn(Enemy* enemy, Task* task) {
     skull->isFading = true;
     skull->faded = FADE_FRAMES;
     skull->wait = _hiddenFrames();
-    worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     skull->sounds = BANK;
     if (enemy->place && enemy->place->mode == OTHER_KIND) {
         skull->sounds = OTHER_BANK;

@@ -7,10 +7,11 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
-#include "shared/actor/death.h"
-#include "shared/actor/on_message.h"
+#include "main/tasks/on_message.h"
+#include "shared/hits/death.h"
 
 #include <algorithm>
 
@@ -268,7 +269,6 @@ void hunterStayGone(Enemy* enemy, Task* task) {
 // --- What behaviours call
 
 void track(const Task* task, Hunter& hunter) {
-    constexpr s32 HALF_TURN = 2048;
     const GfxCoord& root = rootOf(task);
     hunter.wasAt = placeOf(root.coord);
     const Task* const heroine = gPlayerActorTasks[0];

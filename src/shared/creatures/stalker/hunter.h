@@ -7,8 +7,8 @@
 // Its behaviours are functions that run once a frame, before its clip is ticked. Each begins with step 0.
 #pragma once
 
-#include "shared/actor/hold.h"
 #include "shared/creatures/stalker/stalker.h"
+#include "shared/grips/hold.h"
 
 struct TaskMessageEntry;
 

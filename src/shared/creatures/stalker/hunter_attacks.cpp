@@ -3,13 +3,13 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/models/angles.h"
 #include "shared/creatures/stalker/hunter.h"
 
 namespace stalker {
 
 namespace {
 
-constexpr s16 HALF_TURN = 2048;
 constexpr s16 CROUCHES = 16; // frames before it leaves the ground: hits still stop it
 constexpr s16 SURFACE = -420;
 

@@ -1,6 +1,7 @@
 // How hunting stalkers crawl, what hits do to them, and how they change between floor and ceiling.
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "shared/creatures/stalker/hunter.h"
 
 #include <algorithm>
@@ -9,7 +10,6 @@ namespace stalker {
 
 namespace {
 
-constexpr s16 HALF_TURN = 2048;
 constexpr s16 CROUCHES = 16; // frames before it leaves the ground: hits still stop it
 constexpr s16 SHADOW = 255;
 

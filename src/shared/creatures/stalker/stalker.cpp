@@ -2,6 +2,7 @@
 #include "shared/creatures/stalker/stalker.h"
 
 #include "gameplay/light/lights.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 
 #include <algorithm>
@@ -11,7 +12,6 @@ namespace stalker {
 
 namespace {
 
-constexpr s16 HALF_TURN = 2048;
 constexpr u8 _gArms[SIDES] = {RIGHT_ARM, LEFT_ARM};
 
 /// Right ones lie on the negative side.
@@ -122,7 +122,7 @@ void fall(const Task* task, Body& body, s16 more) {
 
 void flip(const Task* task, Body& body, bool isOnCeiling) {
     body.isOnCeiling = isOnCeiling;
-    body.angles = {0, static_cast<s16>(body.angles.vy + HALF_TURN), isOnCeiling ? HALF_TURN : s16{0}, 0};
+    body.angles = {0, static_cast<s16>(body.angles.vy + HALF_TURN), isOnCeiling ? s16{HALF_TURN} : s16{0}, 0};
     applyAngles(task, body);
 }
 
@@ -153,9 +153,7 @@ bool dropOntoFeet(const Task* task, Body& body, const VECTOR3& from, s32 floorY)
     if (root.coord.t[1] <= floorY) {
         return false;
     }
-    root.coord.t[0] = from.vx;
-    root.coord.t[1] = floorY;
-    root.coord.t[2] = from.vz;
+    placeAt(root.coord, from.vx, floorY, from.vz);
     flip(task, body, false);
     body.frames = 0;
     return true;

@@ -7,12 +7,12 @@
 #pragma once
 
 #include "main/tasks/task_rows.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/hit_answer.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/pieces.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/hits/hit_answer.h"
+#include "shared/hits/pieces.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
 
 #include <span>
 

@@ -1,16 +1,14 @@
 // How stalkers die: they lie for a moment, sink flat in a fire, or burst.
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
+#include "main/models/angles.h"
 #include "main/tasks/task.h"
-#include "shared/actor/death.h"
 #include "shared/creatures/stalker/stalker.h"
+#include "shared/hits/death.h"
 
 namespace stalker {
 
 namespace {
-
-constexpr s32 COLOR_DYING = 1;
-constexpr s16 WHOLE = 4096;
 
 /// By the clip that it plays.
 constexpr u8 _gLastClips[CLIPS] = {CLIP_KNOCKDOWN,
@@ -75,10 +73,10 @@ bool burst(const Task* task, Body& body) {
 
 void corpseBegin(Enemy* enemy, const Task* task, Body& body) {
     body.standing = rootOf(task).coord;
-    body.height = WHOLE;
+    body.height = ONE;
     body.isSinking = false;
     body.frames = 0;
-    worldCoordSetActorColorMode(enemy, COLOR_DYING);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_DYING);
 }
 
 CorpseStep corpseStep(const Task* task, Body& body) {

@@ -1,12 +1,14 @@
 // Who flees from a stalker by a door finds it again, far from that door. And our saved games have what it
 // takes to beat zebra stalkers where they live; the others' fights stand beside them.
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/fighter_fixture.h"
-#include "gameplay/tour/luck_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
+#include "tour/fighter_fixture.h"
+#include "tour/luck_fixture.h"
 
 #include <cctype>
 

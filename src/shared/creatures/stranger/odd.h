@@ -3,7 +3,7 @@
 // OddTraits.
 #pragma once
 
-#include "shared/actor/clip_list.h"
+#include "shared/clips/clip_list.h"
 #include "shared/creatures/stranger/stranger.h"
 
 #include <algorithm>

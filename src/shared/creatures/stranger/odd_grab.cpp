@@ -3,9 +3,9 @@
 #include "gameplay/scripts/pad_script.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/stranger/odd.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>

@@ -1,8 +1,8 @@
 // What her attacks do to odd strangers: lightly hit they twitch, else they fall.
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/stranger/odd.h"
+#include "shared/moves/senses.h"
 
 #include <cstdlib>
 
@@ -61,7 +61,7 @@ bool _isFelled(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
     const bool isDown = isFalling || stranger.state == STRANGER_IS_STUNNED;
     switch (hit.reaction) {
     case DAMAGE_PLAYER_REACTION_NONE:
-    case 5:
+    case DAMAGE_PLAYER_REACTION_PIERCING:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         return _isFelledLightly(stranger, hit);
@@ -82,7 +82,7 @@ bool _isFelled(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
         return !isFalling && !_staysStunned(stranger);
     case DAMAGE_PLAYER_REACTION_REPEL:
         return !isDown && std::abs(hit.turn) <= IN_FRONT;
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         return !isDown;
     default:
         return false;

@@ -1,9 +1,9 @@
 // How odd strangers come at her: they run and dodge her aim, or follow her at a walk around all that hides
 // her.
 #include "main/memory/random.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/stranger/odd.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -5,8 +5,8 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/scenes/scene.h"
 #include "main/models/gfx.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -63,9 +63,7 @@ void _leaveGrab(Task* task, StrangerWork& stranger) {
     if (stranger.previousState == STRANGER_STRIKES_HER ||
         (stranger.previousState == STRANGER_ATTACKS && stranger.kind->mayGrab)) {
         MATRIX& root = rootOf(task).coord;
-        root.t[0] = stranger.grabsFrom.vx;
-        root.t[1] = stranger.grabsFrom.vy;
-        root.t[2] = stranger.grabsFrom.vz;
+        placeAt(root, stranger.grabsFrom);
         rootOf(task).composeStamp = 0;
     }
     // Something may have happened to it before it began to pull her in.
@@ -181,9 +179,7 @@ s32 strangerObey(Task* task, const ActorCommand& command) {
     }
     if (order->state == STRANGER_WATCHES) {
         MATRIX& root = rootOf(task).coord;
-        root.t[0] = CORNER_X;
-        root.t[1] = 0;
-        root.t[2] = CORNER_Z;
+        placeAt(root, CORNER_X, 0, CORNER_Z);
         strangerFace(task, stranger, CORNER_YAW);
     }
     stranger.become(order->state);

@@ -6,15 +6,15 @@
 
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/hold.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/mixer.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/pieces.h"
+#include "shared/clips/cues.h"
+#include "shared/clips/mixer.h"
+#include "shared/grips/hold.h"
+#include "shared/hits/pieces.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/moves/contact.h"
 
 namespace stranger {
 
@@ -72,8 +72,8 @@ enum StrangerSound : s32 {
     STRANGER_SOUND_LANDS_FROM_LEAP,
 };
 
-/// 0, 13, 14, 22 and 24 are those that shared/actor/messages.h sets. A kind may have states of its own from
-/// STRANGER_STATES on.
+/// 0, 13, 14, 22 and 24 are those that shared/kit/creature_messages.h sets. A kind may have states of its own
+/// from STRANGER_STATES on.
 enum StrangerState : s16 {
     STRANGER_IS_HIDDEN = 0,
     STRANGER_PLAYS_WALK,

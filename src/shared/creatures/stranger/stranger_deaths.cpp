@@ -1,8 +1,8 @@
 // How strangers end: hidden by a script, burnt where they lie, or in pieces, while their legs may walk on.
 #include "gameplay/effects/effect.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/stranger/stranger.h"
+#include "shared/hits/death.h"
+#include "shared/kit/joints.h"
 
 namespace stranger {
 

@@ -1,13 +1,12 @@
 // A stranger in the test room: it stands in the south with its back to the heroine, who looks at it.
 #pragma once
 
-#include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_fixture.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/stranger/stranger.h"
+#include "shared/kit/joints.h"
 
 namespace stranger {
 

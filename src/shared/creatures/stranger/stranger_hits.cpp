@@ -1,7 +1,8 @@
 // What her attacks do to a stranger: they push it, hurt it, and end it.
 #include "gameplay/combat/damage.h"
-#include "shared/actor/joints.h"
+#include "main/models/angles.h"
 #include "shared/creatures/stranger/stranger.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -88,7 +89,6 @@ void _die(StrangerWork& stranger, const StrangerHit* hit) {
 } // namespace
 
 void strangerTopple(StrangerWork& stranger, s32 turn) {
-    constexpr s32 QUARTER_TURN = 1024;
     const bool isFromBehind = stranger.kind->fallsOnFace && std::abs(turn) >= QUARTER_TURN;
     stranger.become(isFromBehind ? STRANGER_FALLS_ON_FACE : STRANGER_FALLS);
 }

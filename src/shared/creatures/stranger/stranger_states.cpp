@@ -1,9 +1,10 @@
 // What all strangers do alike: they patrol, notice her, dodge, circle her, fall, lie and rise. How they wait
 // for her stands in stranger_waits.cpp.
 #include "main/memory/random.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
+#include "main/models/angles.h"
 #include "shared/creatures/stranger/stranger.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -12,8 +13,6 @@
 namespace stranger {
 
 namespace {
-
-constexpr s32 QUARTER_TURN = 1024;
 
 /// It takes up a clip where it stands.
 void _play(Enemy* enemy, Task* task, StrangerWork& stranger, StrangerClip clip,

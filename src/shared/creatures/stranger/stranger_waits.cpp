@@ -1,9 +1,9 @@
 // How strangers wait for her: they lie in a corner, sleep where a script has laid them, or stand and stare.
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/stranger/stranger.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature_messages.h"
 #include "vantic/libgte.h"
 
 namespace suckler {

@@ -23,7 +23,8 @@ struct SceneWalker {
 constexpr s16 WALKER_BRIGHT = 4096;
 
 /// What all of them pay and bear.
-inline constexpr DamageAttack WALKER_ATTACKS[] = {{.power = 24, .reaction = 7}};
+inline constexpr DamageAttack WALKER_ATTACKS[] = {
+    {.power = 24, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}};
 inline constexpr EnemyParams WALKER_PARAMS = {.attacks = WALKER_ATTACKS,
                                               .hpMax = 1,
                                               .exp = 6,

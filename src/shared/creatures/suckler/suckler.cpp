@@ -4,9 +4,9 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect_draw.h"
 #include "main/models/gfx.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -3,9 +3,9 @@
 // its orders.
 #pragma once
 
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/cues.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/clips/cues.h"
+#include "shared/kit/creature.h"
 
 struct ActorTransform;
 

@@ -3,9 +3,10 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
+#include "main/models/angles.h"
 #include "shared/creatures/suckler/suckler.h"
+#include "shared/hits/death.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -14,7 +15,6 @@ namespace suckler {
 
 namespace {
 
-constexpr s32 ONE = 4096; // of sizes and colours
 constexpr s16 WAVE_ABOVE = 400, WAVE_FRAMES = 4;
 
 // Of the burst after it has swollen, and of the one without
@@ -75,8 +75,7 @@ void _begin(Enemy* enemy, Task* task, SucklerWork& suckler) {
 /// Blow and wave go out from where it is.
 void _spread(const Task* task, SucklerWork& suckler, bool isBlowOn, s32 waveFrame) {
     const VECTOR3 place = placeOf(rootOf(task).coord);
-    const SVECTOR middle = {static_cast<s16>(place.vx), static_cast<s16>(place.vy),
-                            static_cast<s16>(place.vz), 0};
+    const SVECTOR middle = shortVector(place.vx, place.vy, place.vz);
     suckler.blow.body.pos = suckler.wave.body.pos = middle;
     suckler.wave.body.pos.vy -= WAVE_ABOVE;
     suckler.wave.body.radius = suckler.kind->blast.waves[std::clamp(waveFrame, 0, 2)];

@@ -1,8 +1,9 @@
 // How a suckler comes in a scene: it leaps down from a wall, slides on, turns over and stands.
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/suckler/suckler.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 
 #include <algorithm>
 #include <iterator>
@@ -11,7 +12,6 @@ namespace suckler {
 
 namespace {
 
-constexpr s32 HALF_TURN = 2048;
 constexpr s16 WAITING_RATE = 32, HURRIED_RATE = 64;
 constexpr s32 CLIP_FRAMES_MAX = 256;
 

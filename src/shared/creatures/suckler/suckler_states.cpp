@@ -1,14 +1,14 @@
 // How a suckler lives: it walks up and down, lies down, wakes, runs at the heroine, and goes home.
 #include "main/memory/random.h"
-#include "shared/actor/joints.h"
+#include "main/models/angles.h"
 #include "shared/creatures/suckler/suckler.h"
+#include "shared/kit/joints.h"
 
 namespace suckler {
 
 namespace {
 
 constexpr s32 NOTICES = 2000, NOTICES_BEHIND = 1000;
-constexpr s32 QUARTER_TURN = 1024;
 
 constexpr s32 PATROL_TURN = 32, PATROL_STEP = 5, PATROL_POINT = 400;
 constexpr s16 PATROL_PUSHES = 97; // then it turns back

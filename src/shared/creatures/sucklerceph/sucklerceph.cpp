@@ -8,11 +8,11 @@
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/death.h"
-#include "shared/actor/drop.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/standing_bodies.h"
+#include "main/tasks/on_message.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/drop.h"
+#include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -38,7 +38,7 @@ enum Sound : s32 { SOUND_REST = 1, SOUND_HURT, SOUND_BURST, SOUND_SLUMP, SOUND_D
 constexpr s32 BANK = 0x402E0000, OTHER_BANK = 0x40460008;
 constexpr s32 SOUND_LANDS = 0x402C0008;
 
-constexpr DamageAttack _gAttack = {.power = 30, .reaction = 7};
+constexpr DamageAttack _gAttack = {.power = 30, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS};
 constexpr EnemyParams _gParams = {
     .attacks = &_gAttack,
     .hpMax = 70,
@@ -253,7 +253,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& work, const WorldCollisionContact&
         }
         break;
     case DAMAGE_PLAYER_REACTION_BUILDUP:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         damageStartEnemyBuildup(enemy, hit.key, 0);
         break;
     case DAMAGE_PLAYER_REACTION_POISON:

@@ -2,19 +2,21 @@
 // slot's creatures, calls them out and waits for their end.
 #include "shared/creatures/waves/waves.h"
 
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/script.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/encounter_spots.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/others.h"
+#include "rooms/kit/who_is_there.h"
+#include "shared/creatures/waves/encounter_spots.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/others.h"
 
 #include <algorithm>
 
@@ -110,9 +112,7 @@ void _creep(const Enemy* guest, s32 sound, s32 spotNumber) {
         return;
     }
     GfxCoord& root = rootOf(guest->task);
-    root.coord.t[0] = spot->x;
-    root.coord.t[1] = spot->y;
-    root.coord.t[2] = spot->z;
+    placeAt(root.coord, spot->x, spot->y, spot->z);
     root.composeStamp = 0;
     actorRenderComposeCoord(&root);
     enemySound(guest, sound, root);
@@ -289,5 +289,5 @@ AreaResource gWaveResources[4] = {
      .fileGroupIndex = 1,
      .taskIndex = 1,
      .taskTable = gActor207000SucklercephTaskDescs},
-    {.entryId = AREA_ENTRY_END},
+    LAST_RESOURCE,
 };

@@ -9,7 +9,7 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/tasks/task_rows.h"
 
 #include <span>

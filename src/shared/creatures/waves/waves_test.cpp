@@ -1,6 +1,6 @@
 #include "shared/creatures/waves/waves.h"
 
-#include "actors/actors.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
@@ -10,7 +10,7 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 
 #include <set>
 

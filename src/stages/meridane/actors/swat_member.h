@@ -2,7 +2,7 @@
 // the one in the east elevator hall, and the one in the roof garden.
 #pragma once
 
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 
 namespace swat_member {
 

@@ -3,6 +3,8 @@
 
 #include "discmake/content/tables/array_content.h"
 #include "gameplay/animation/animation_types.h"
+#include "main/models/angles.h"
+#include "main/models/coord.h"
 #include "main/models/tmd_packets.h"
 
 #include <algorithm>
@@ -10,8 +12,6 @@
 #include <cstring>
 
 namespace {
-
-constexpr s16 ONE = 4096;
 
 /// Heights grow downwards, as everywhere on the console.
 struct Block {
@@ -94,9 +94,7 @@ void addBone(std::vector<TmdBone>& skeleton, const SVECTOR& place, s32 parent) {
     // The gap behind the matrix, too: the same content makes the same disc.
     std::memset(&bone, 0, sizeof bone);
     bone.local.m[0][0] = bone.local.m[1][1] = bone.local.m[2][2] = ONE;
-    bone.local.t[0] = place.vx;
-    bone.local.t[1] = place.vy;
-    bone.local.t[2] = place.vz;
+    placeAt(bone.local, place);
     bone.parentIndex = parent;
 }
 

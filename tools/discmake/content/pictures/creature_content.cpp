@@ -1,7 +1,8 @@
 // What creatures blow at the heroine: it comes with their own files.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/video_memory.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 
 #include <algorithm>
 #include <array>
@@ -28,7 +29,6 @@ void _addSpray(DiscBuilder& discs) {
     }
     std::array<u16, LEVELS> colors = {};
     for (u32 i = 1; i != LEVELS; i++) {
-        constexpr u32 TRANSLUCENT = 0x8000;
         colors[i] =
             static_cast<u16>(TRANSLUCENT | i * 20 / LEVELS | (i * 26 / LEVELS) << 5 | (i * 8 / LEVELS) << 10);
     }

@@ -150,7 +150,6 @@ Color _mix(Color a, Color b, float share) {
 class Palettes {
 public:
     void set(u16 palette, const Ramp& ramp) {
-        constexpr u16 TRANSLUCENT = 0x8000;
         u16* const colors = &mRows[static_cast<size_t>((palette >> 6) - TOP) * WIDTH + (palette & 63) * 16u];
         for (s32 level = 1; level != 16; level++) {
             const float place = static_cast<float>(level) / 5;

@@ -1,6 +1,6 @@
 #include "discmake/content/pictures/film.h"
 
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 
 #include <algorithm>
 #include <cmath>

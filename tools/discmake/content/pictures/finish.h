@@ -2,7 +2,7 @@
 // every room and in every picture.
 #pragma once
 
-#include "discmake/content/figures/shapes.h"
+#include "discmake/content/figures/kit/shapes.h"
 
 /// Red, green and blue as light: 1 is white in full light.
 using Light = Point;
@@ -27,7 +27,7 @@ enum class Pattern : u8 {
     WATER,
     MIRROR, // the room in the colour of the glass, as clear as `gloss` tells
     SAND,
-    ROCK, // in layers, the same at the same height everywhere
+    ROCK,     // in layers, the same at the same height everywhere
     PAINTING, // a landscape in the first colour under a sky in the other
     CITY,     // a window, or the sky above a place without ceiling: the city by night
     GLOW,     // shines by itself and throws no shadow

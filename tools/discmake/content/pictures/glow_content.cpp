@@ -3,8 +3,8 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "rooms/kit/water.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "rooms/kit/water/water.h"
 
 #include <algorithm>
 #include <array>
@@ -38,7 +38,6 @@ std::vector<Chunk> _paintWater(TexelPage& page) {
         paintCells(page, picture.cells, art);
         std::array<u16, 16> colors = {};
         for (s32 level = 1; level != 16; level++) {
-            constexpr u16 TRANSLUCENT = 0x8000;
             colors[static_cast<size_t>(level)] =
                 static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 15 / 8 << 5 | level * 3 / 2);
         }
@@ -66,7 +65,6 @@ void _addPage(DiscBuilder& discs) {
     std::array<u16, FLARES* 16> colors = {};
     for (s32 flare = 0; flare != FLARES; flare++) {
         for (s32 level = 1; level != 16; level++) {
-            constexpr u16 TRANSLUCENT = 0x8000;
             const auto bits = [&](s32 channel) { return level * 2 * TINTS[flare][channel] / 8; };
             colors[static_cast<size_t>(flare * 16 + level)] =
                 static_cast<u16>(TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0));

@@ -1,5 +1,5 @@
-#include "gameplay/tour/player_fixture.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
+#include "tour/player_fixture.h"
 #include "vantic/libgpu.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "discmake/content/pictures/item_looks.h"
 
-#include "discmake/content/figures/shapes.h"
+#include "discmake/content/figures/kit/shapes.h"
 #include "discmake/content/pictures/item_shapes.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/items/item_ids.h"

@@ -1,7 +1,7 @@
 // What the shapes of the items are built with.
 #pragma once
 
-#include "discmake/content/figures/shapes.h"
+#include "discmake/content/figures/kit/shapes.h"
 #include "discmake/content/pictures/relief.h"
 
 namespace item_shapes {

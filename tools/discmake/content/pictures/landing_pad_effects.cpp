@@ -23,7 +23,6 @@ constexpr struct {
 std::array<u16, 16> _fire(float heat) {
     std::array<u16, 16> colors = {};
     for (s32 level = 1; level != 16; level++) {
-        constexpr s32 TRANSLUCENT = 0x8000;
         const float light = static_cast<float>(level) / 15;
         const auto channel = [light](float later) { return static_cast<s32>(31 * std::pow(light, later)); };
         colors[static_cast<size_t>(level)] = static_cast<u16>(TRANSLUCENT | channel(3.6f - heat) << 10 |

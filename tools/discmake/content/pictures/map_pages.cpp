@@ -3,9 +3,9 @@
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/letters.h"
-#include "discmake/content/rooms/map_plan.h"
+#include "discmake/content/rooms/kit/map_plan.h"
 #include "gameplay/menus/map_menu.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 
 #include <algorithm>
 #include <array>

@@ -1,7 +1,7 @@
 #include "discmake/content/pictures/menu_art.h"
 
 #include "discmake/content/content.h"
-#include "discmake/content/figures/shapes.h"
+#include "discmake/content/figures/kit/shapes.h"
 #include "discmake/content/pictures/letters.h"
 #include "discmake/content/pictures/relief.h"
 #include "discmake/content/pictures/texel_page.h"

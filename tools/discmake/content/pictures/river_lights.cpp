@@ -1,4 +1,5 @@
 #include "discmake/content/pictures/river_lights.h"
+#include "discmake/content/pictures/texel_page.h"
 
 #include "discmake/content/pictures/effect_patch.h"
 
@@ -19,7 +20,6 @@ void addRiverLights(DiscBuilder& discs, const DiscPlace& file) {
     constexpr s32 TINTS[5][3] = {{8, 8, 8}, {8, 7, 5}, {8, 5, 2}, {8, 7, 5}, {5, 7, 8}};
     std::array<u16, 5 * 16> colors = {};
     for (size_t i = 0; i != colors.size(); i++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
         const s32 level = static_cast<s32>(i % 16) * 2;
         const auto bits = [&](s32 channel) { return level * TINTS[i / 16][channel] / 8; };
         colors[i] = static_cast<u16>(level ? TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0) : 0);

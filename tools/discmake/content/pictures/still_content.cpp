@@ -1,6 +1,6 @@
 // The picture at start-up, as a compressed still.
 #include "discmake/content/content.h"
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/picture_encode.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The sea as the sun rises over it, seen from a deck of planks on its beach. For painted movies.
 #pragma once
 
-#include "discmake/content/figures/figure_film.h"
+#include "discmake/content/figures/kit/figure_film.h"
 
 #include <span>
 

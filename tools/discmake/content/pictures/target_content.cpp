@@ -1,5 +1,6 @@
 // The ring that turns around the target that the heroine aims at.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/texel_page.h"
 
 #include <algorithm>
 #include <array>
@@ -45,7 +46,6 @@ void _addCursor(DiscBuilder& discs) {
 
     std::array<u16, 16> palette = {};
     for (s32 level = 1; level != 16; level++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
         const s32 red = level * 4 / 15, green = level * 27 / 15, blue = level * 18 / 15;
         palette[static_cast<size_t>(level)] = static_cast<u16>(TRANSLUCENT | blue << 10 | green << 5 | red);
     }

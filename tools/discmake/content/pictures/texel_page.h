@@ -5,6 +5,9 @@
 
 #include <string_view>
 
+/// In a palette's colour: the texel is mixed with what is behind it.
+constexpr u16 TRANSLUCENT = 0x8000;
+
 class TexelPage {
 public:
     void set(s32 u, s32 v, u8 color) {

@@ -1,8 +1,8 @@
 // Pictures of the menus and of the title, painted by rules.
 #include "discmake/content/content.h"
-#include "discmake/content/pictures/item_icons.h"
 #include "discmake/content/pictures/menu_art.h"
-#include "discmake/content/pictures/panel_art.h"
+#include "discmake/content/pictures/painted_icons.h"
+#include "discmake/content/pictures/painted_panels.h"
 #include "discmake/content/pictures/power_icons.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/texts/caption_file.h"

@@ -6,9 +6,9 @@
 #include "discmake/content/sounds/sound_samples.h"
 #include "discmake/content/sounds/sound_shapes.h"
 #include "discmake/disc_builder.h"
-#include "main/memory/places.h"
 #include "main/sound/sndscript.h"
 #include "main/sound/sndscript_image.h"
+#include "stages/areas.h"
 
 #include <algorithm>
 #include <span>

@@ -3,8 +3,8 @@
 #include "discmake/content/sounds/ambience.h"
 #include "discmake/content/sounds/songs.h"
 #include "discmake/content/tables/array_content.h"
-#include "main/memory/places.h"
 #include "main/sound/stagemusic.h"
+#include "stages/areas.h"
 
 #include <algorithm>
 

@@ -3,10 +3,10 @@
 #include "discmake/content/sounds/songs.h"
 #include "discmake/content/tables/array_content.h"
 #include "main/disc/fs_sinks.h"
-#include "main/memory/places.h"
 #include "main/sound/sndbank_fixture.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
+#include "stages/areas.h"
 
 #include <algorithm>
 #include <cmath>

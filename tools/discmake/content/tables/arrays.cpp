@@ -2,8 +2,8 @@
 // their places. The disc maker is linked with the game's code, so that it knows every row.
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
-#include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/figures.h"
+#include "discmake/content/figures/kit/figure_kit.h"
 #include "discmake/content/tables/array_content.h"
 #include "port/assets/asset_layout.h"
 #include "port/assets/asset_records.h"

@@ -1,5 +1,6 @@
 // Ways that things of scenes fly: a place and a turn for each frame.
 #include "discmake/content/tables/array_content.h"
+#include "vantic/gte_types.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,27 +8,21 @@
 
 namespace {
 
-/// As the console has them: the fourth number of each is nothing.
-struct Key {
-    s16 x, y, z, pad;
-};
-
 constexpr s32 TUNNEL_KEYS = 90;
 
 /// From the tunnel's far end past whoever stands there and past the camera, at the height of a head, faster
 /// and faster, in a slow roll.
 std::vector<u8> _tunnelPlaces() {
-    std::vector<Key> keys;
+    std::vector<SVECTOR> keys;
     for (s32 i = 0; i != TUNNEL_KEYS; i++) {
         const float way = static_cast<float>(i) / (TUNNEL_KEYS - 1);
         const float sway = std::sin(way * 2 * std::numbers::pi_v<float>);
-        keys.push_back({static_cast<s16>(2300 + 60 * sway), static_cast<s16>(-1100 - 80 * way),
-                        static_cast<s16>(-1000 - 5400 * way * way), 0});
+        keys.push_back(shortVector(2300 + 60 * sway, -1100 - 80 * way, -1000 - 5400 * way * way));
     }
     return bytesOf(keys);
 }
 std::vector<u8> _tunnelTurns() {
-    std::vector<Key> keys;
+    std::vector<SVECTOR> keys;
     for (s32 i = 0; i != TUNNEL_KEYS; i++) {
         keys.push_back({0, 0, static_cast<s16>(4096 * i / TUNNEL_KEYS), 0});
     }

@@ -4,7 +4,7 @@
 
 #include "hooks.h"
 #include "platform/backend.h"
-#include "platform/sdl3_gpu/state.h"
+#include "platform/sdl3_gpu/gpu_state.h"
 #include "vantic/audio.h"
 #include "vantic/kernel.h"
 #include "vantic/os.h"

@@ -2,7 +2,7 @@
 // part.
 #include "hooks.h"
 #include "platform/backend.h"
-#include "platform/sdl3_gpu/state.h"
+#include "platform/sdl3_gpu/gpu_state.h"
 #include "vantic/audio.h"
 #include "vantic/os.h"
 #include "vantic/video.h"

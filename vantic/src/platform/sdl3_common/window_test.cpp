@@ -1,6 +1,6 @@
 #include "hooks.h"
 #include "platform/backend.h"
-#include "platform/sdl3_gpu/state.h"
+#include "platform/sdl3_gpu/gpu_state.h"
 #include "vantic/video.h"
 
 #include <SDL3/SDL.h>

@@ -1,7 +1,7 @@
 // The shape in which the console's display area is seen.
 #pragma once
 
-#include "state.h"
+#include "platform/sdl3_gpu/gpu_state.h"
 
 constexpr float STANDARD_ASPECT = 4.0f / 3;
 constexpr float WIDE_ASPECT = 16.0f / 9;

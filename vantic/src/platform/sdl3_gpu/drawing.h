@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/backend.h"
-#include "state.h"
+#include "platform/sdl3_gpu/gpu_state.h"
 #include "vantic/libgpu.h"
 
 constexpr const char* GPU_SOURCE = "vantic\\src\\platform\\sdl3_gpu";

@@ -2,7 +2,7 @@
 // asks what kind of primitive it belongs to.
 #include "brush.h"
 
-#include "state.h"
+#include "platform/sdl3_software/software_state.h"
 
 #include <algorithm>
 #include <array>

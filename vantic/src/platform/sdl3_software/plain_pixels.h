@@ -2,7 +2,7 @@
 #pragma once
 
 #include "brush.h"
-#include "state.h"
+#include "platform/sdl3_software/software_state.h"
 
 #include <algorithm>
 #include <vector>

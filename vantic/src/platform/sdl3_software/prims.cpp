@@ -1,5 +1,5 @@
 // Reads the drawing commands: polygons, lines and rectangles.
-#include "state.h"
+#include "platform/sdl3_software/software_state.h"
 #include "triangle.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/os.h"

@@ -2,7 +2,7 @@
 // on a left or top edge.
 #include "triangle.h"
 
-#include "state.h"
+#include "platform/sdl3_software/software_state.h"
 
 #include <algorithm>
 #include <utility>

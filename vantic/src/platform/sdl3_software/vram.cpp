@@ -1,5 +1,5 @@
 // The software rasterizer's state, and everything that moves whole rectangles of its video memory.
-#include "state.h"
+#include "platform/sdl3_software/software_state.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/vram_rect.h"
 

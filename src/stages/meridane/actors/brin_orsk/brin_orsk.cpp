@@ -1,6 +1,6 @@
 // Orsk at the agency's briefing: he has been patched up, sits through it, talks and blinks.
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_eyes.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_eyes.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {

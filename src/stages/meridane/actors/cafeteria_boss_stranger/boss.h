@@ -1,10 +1,10 @@
 // What the files of the cafeteria's stranger share.
 #pragma once
 
-#include "shared/actor/creature.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/mixer.h"
-#include "shared/actor/route_walker.h"
+#include "shared/clips/cues.h"
+#include "shared/clips/mixer.h"
+#include "shared/kit/creature.h"
+#include "shared/moves/route_walker.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 
 namespace cafeteria_boss {

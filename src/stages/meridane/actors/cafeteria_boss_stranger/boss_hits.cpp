@@ -2,7 +2,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/frame/displaymode.h"
-#include "shared/actor/contact.h"
+#include "shared/moves/contact.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
 
 #include <cstdlib>
@@ -21,7 +21,7 @@ void _react(Enemy* enemy, Work& boss, const CreatureHit& hit) {
     switch (hit.reaction) {
     case DAMAGE_PLAYER_REACTION_STAGGER:
     case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         break;
     case DAMAGE_PLAYER_REACTION_BUILDUP:
         startReaction(enemy, hit);

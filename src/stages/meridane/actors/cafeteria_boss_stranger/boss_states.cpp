@@ -3,9 +3,9 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/random.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
+#include "shared/hits/death.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/senses.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
 
 #include <cstdlib>

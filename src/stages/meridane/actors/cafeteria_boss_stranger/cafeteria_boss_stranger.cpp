@@ -4,17 +4,17 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect_draw.h"
 #include "main/frame/displaymode.h"
-#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
+#include "stages/meridane/meridane_areas.h"
 #include "vantic/libgte.h"
 
 #include <cstdio>
@@ -64,7 +64,8 @@ constexpr MixerSpec _gMixer = {.clips = _gClips,
 
 // --- Its numbers
 
-constexpr DamageAttack _gAttacks[] = {{.power = 18, .reaction = 7}, {.power = 15, .reaction = 7}};
+constexpr DamageAttack _gAttacks[] = {{.power = 18, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+                                      {.power = 15, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 350,

@@ -2,7 +2,7 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "main/memory/random.h"
 #include "main/tasks/messages.h"
-#include "shared/actor/joints.h"
+#include "shared/kit/joints.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
 
 #include <cmath>

@@ -2,8 +2,8 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "main/sound/sound.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_eyes.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_eyes.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {

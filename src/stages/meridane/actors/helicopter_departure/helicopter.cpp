@@ -2,8 +2,9 @@
 // a moment its searchlight dazzles.
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/views/view.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure.h"
+#include "shared/figures/figure.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
@@ -80,7 +81,7 @@ s32 _setDrawMode(Task* task, u32 mode) {
 /// Its lights flash once in 34 frames, by their colours alone.
 void _flash(HullWork& hull) {
     constexpr RECT PALETTE = {0, 264, COLORS, 1};
-    constexpr s32 CYCLE = 34, ONE = 4096, FADE = 1365, CHANNEL = 31;
+    constexpr s32 CYCLE = 34, FADE = 1365, CHANNEL = 31;
     const s32 dark = std::min(hull.flashFrame * FADE, ONE);
     hull.flashFrame = static_cast<u8>((hull.flashFrame + 1) % CYCLE);
     for (s32 i = 0; i != COLORS; i++) {
@@ -94,9 +95,7 @@ void _flash(HullWork& hull) {
 }
 
 void _fly(GfxCoord& root, s32 frame) {
-    root.coord.t[0] = _gPlaces[frame].vx;
-    root.coord.t[1] = _gPlaces[frame].vy;
-    root.coord.t[2] = _gPlaces[frame].vz;
+    placeAt(root.coord, _gPlaces[frame]);
     _turn(root, _gTurns[frame]);
 }
 
@@ -139,7 +138,7 @@ template <s16 SVECTOR::*AXIS, s32 SPEED> void _rotorTask(Task* rotor) {
 
 /// A light over the whole picture, brightest in its middle.
 void _dazzle(GfxCoord& searchlight, s32 brightness) {
-    constexpr s32 NEARER = 30, DIMMER = 30, RADIUS = 300, TURN = 4096, STEP = TURN / 16;
+    constexpr s32 NEARER = 30, DIMMER = 30, RADIUS = 300, STEP = FULL_TURN / 16;
     actorRenderComposeCoord(&searchlight);
     EffectPoint centre;
     effectProject(&searchlight, &centre); // also when it lies behind the camera
@@ -147,7 +146,7 @@ void _dazzle(GfxCoord& searchlight, s32 brightness) {
     const auto grey = [](s32 level) { return static_cast<u8>(level); };
     const u8 middle[3] = {grey(brightness), grey(brightness), grey(brightness)};
     const u8 rim[3] = {grey(brightness - DIMMER), grey(brightness - DIMMER), grey(brightness - DIMMER)};
-    for (s32 angle = 0; angle != TURN; angle += 2 * STEP) {
+    for (s32 angle = 0; angle != FULL_TURN; angle += 2 * STEP) {
         const auto edge = [&](s32 way) { return GlowCorner{effectAround(centre, RADIUS, way), rim}; };
         effectAddGlowQuad(edge(angle), {centre, middle}, edge(angle + STEP), edge(angle + 2 * STEP),
                           centre.depth);

@@ -1,12 +1,12 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure_fixture.h"
 #include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/actors/tower_figures.h"
+#include "tour/player_fixture.h"
 #include "vantic/libgpu.h"
 
 namespace {

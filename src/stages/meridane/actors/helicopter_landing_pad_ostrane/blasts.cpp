@@ -54,7 +54,7 @@ void _drawStreak(const EffectWork& streak, const EffectPoint& from, const Effect
     line->x0 = from.x, line->y0 = from.y;
     line->x1 = to.x, line->y1 = to.y;
     addPrim(otEntryAtDepth(depth), line);
-    gpuSetPrimitiveBlendMode(line, EFFECT_BLEND_ADD, depth);
+    gpuSetPrimitiveBlendMode(line, BLEND_ADD, depth);
 }
 
 } // namespace
@@ -168,8 +168,8 @@ void helicopterLandingPadOstraneExplosionFireballTask(Task* task) {
     EffectPoint at;
     if (effectProject(frame, &at)) {
         const s32 picture = std::min<s32>(ball.age / ball.period, LAST);
-        const EffectCell cell = effectCell(EFFECT_CELLS_FLAME_BALL, picture,
-                                           static_cast<u16>(PALETTES + picture), EFFECT_BLEND_ADD);
+        const EffectCell cell =
+            effectCell(EFFECT_CELLS_FLAME_BALL, picture, static_cast<u16>(PALETTES + picture), BLEND_ADD);
         effectAddSprite(at, cell.span * ball.scale / at.depth, ball.angle, cell, nullptr);
     }
     effectMoveBy(frame, ball.move);

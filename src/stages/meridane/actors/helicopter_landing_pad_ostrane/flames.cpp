@@ -175,7 +175,7 @@ struct Sprite {
     s16 cellFrames = 1;
     u16 palette;
     bool hasPaletteEach = false; // for each cell
-    EffectBlend blend = EFFECT_BLEND_ADD;
+    BlendMode blend = BLEND_ADD;
     u8 height;
     s16 frames;          // 0: up to 16, by chance, and it fades
     s16 usualSize = 512; // for a size of 0
@@ -199,7 +199,7 @@ constexpr Sprite _gBurningPiece = {.cells = {704, 0, 160, 32, 48, 12, 8},
 constexpr Sprite _gSmoke = {.cells = {704, 128, 208, 32, 32, 4, 4},
                             .cellFrames = 2,
                             .palette = 0x4382,
-                            .blend = EFFECT_BLEND_SUBTRACT,
+                            .blend = BLEND_SUBTRACT,
                             .height = 32,
                             .frames = 8,
                             .alwaysMoves = true};

@@ -2,6 +2,7 @@
 // often enough.
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
@@ -16,9 +17,8 @@ namespace landing_pad_ostrane {
 
 namespace {
 
-constexpr s32 HER_TRACKS = 19;
-CY_CLIP("helicopter_landing_pad_ostrane", _gGolemOstraneHelipadPlayerGrenadeStunClip, HER_TRACKS);
-CY_CLIP("helicopter_landing_pad_ostrane", _gGolemOstraneHelipadPlayerGrenadeRecoverClip, HER_TRACKS);
+CY_CLIP("helicopter_landing_pad_ostrane", _gGolemOstraneHelipadPlayerGrenadeStunClip, KESRA_PARTS);
+CY_CLIP("helicopter_landing_pad_ostrane", _gGolemOstraneHelipadPlayerGrenadeRecoverClip, KESRA_PARTS);
 enum HerClip : s32 { SHE_IS_STUNNED = 1, SHE_RECOVERS };
 AnimationSet* _gHerClips[KESRA_BANK_SETS] = {nullptr, &_gGolemOstraneHelipadPlayerGrenadeStunClip,
                                              &_gGolemOstraneHelipadPlayerGrenadeRecoverClip};
@@ -86,9 +86,7 @@ void _spawn(Enemy* enemy, Task* task) {
     root.coord = inRoom(partOf(task->parent, OSTRANE_CHEST));
     VECTOR hand;
     ApplyMatrix(&root.coord, &HAND, &hand);
-    root.coord.t[0] += hand.vx;
-    root.coord.t[1] += hand.vy;
-    root.coord.t[2] += hand.vz;
+    moveBy(root.coord, hand);
     root.parent = &gGfxViewCoord;
     _pitch(root, UPWARDS);
     const s32 distance = groundDistanceToHer(root);

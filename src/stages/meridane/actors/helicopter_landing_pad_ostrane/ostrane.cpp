@@ -2,20 +2,21 @@
 // tell him.
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/models/model_textures.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/grid_patch.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_list.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/creature_messages.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -211,7 +212,7 @@ void _appear(Work& ostrane) {
 }
 
 void _beginFight(Enemy* enemy, Task* task, Work& ostrane) {
-    constexpr s32 STARTS_AT = 4600, EASTWARD = 1024;
+    constexpr s32 STARTS_AT = 4600;
     constexpr s16 BURNS_FOR = 240;
     ostrane.state = OPENS;
     ostrane.step = 0;
@@ -220,7 +221,7 @@ void _beginFight(Enemy* enemy, Task* task, Work& ostrane) {
     setBodyOn(ostrane.hurt.body, true);
     enemy->node.state.parts.flags = WORLD_TARGET_HIDE_HP;
     GfxCoord& root = rootOf(task);
-    gfxRotMatrixY(&root.coord, EASTWARD, 1);
+    gfxRotMatrixY(&root.coord, FACING_EAST, 1);
     root.coord.t[0] = root.coord.t[1] = root.coord.t[2] = 0;
     root.composeStamp = 0;
     ClipPlayerState& rig = ostrane.rig;
@@ -368,9 +369,8 @@ void moveWalls(const MATRIX& root) {
     MATRIX place = root;
     VECTOR ahead;
     ApplyMatrix(&root, &MIDDLE, &ahead);
-    place.t[0] = std::clamp(root.t[0] + ahead.vx, -FARTHEST, FARTHEST);
-    place.t[1] = root.t[1] + ahead.vy;
-    place.t[2] = std::clamp(root.t[2] + ahead.vz, -FARTHEST, FARTHEST);
+    placeAt(place, std::clamp(root.t[0] + ahead.vx, -FARTHEST, FARTHEST), root.t[1] + ahead.vy,
+            std::clamp(root.t[2] + ahead.vz, -FARTHEST, FARTHEST));
     gridPatchApplyBoxAround(_gWalls, place);
 }
 

@@ -5,9 +5,9 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/twist.h"
 #include "shared/creatures/golem/golem_grip.h"
+#include "shared/hits/twist.h"
+#include "shared/kit/creature.h"
 #include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
@@ -96,8 +96,12 @@ enum Attack : s32 {
     ATTACK_FLAME, // as the sword is lit
 };
 constexpr DamageAttack ATTACKS[] = {
-    {.power = 14, .reaction = 7},  {.power = 24, .reaction = 6}, {.power = 20, .reaction = 7},
-    {.power = 999, .reaction = 6}, {.power = 0, .reaction = 2},  {.power = 1, .reaction = 6},
+    {.power = 14, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 24, .reaction = GAME_ACTOR_REACTION_BODY_BLAST},
+    {.power = 20, .reaction = GAME_ACTOR_REACTION_SPARK_AND_PUFFS},
+    {.power = 999, .reaction = GAME_ACTOR_REACTION_BODY_BLAST},
+    {.power = 0, .reaction = GAME_ACTOR_REACTION_PARALYSIS},
+    {.power = 1, .reaction = GAME_ACTOR_REACTION_BODY_BLAST},
 };
 
 /// What bursts around the pad, as the low half of its blast's key.

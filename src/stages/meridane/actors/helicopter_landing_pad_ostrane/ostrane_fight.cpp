@@ -5,9 +5,9 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "shared/actor/cues.h"
-#include "shared/actor/joints.h"
+#include "shared/clips/cues.h"
 #include "shared/creatures/golem/golem_body.h"
+#include "shared/kit/joints.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
 #include <algorithm>
@@ -71,9 +71,7 @@ void _advance(GfxCoord& root, Work& ostrane) {
     ostrane.side = ostrane.lap / SIDE;
     const Side& side = _gSides[ostrane.side];
     const s32 along = ostrane.lap - SIDE * ostrane.side;
-    root.coord.t[0] = side.x + side.alongX * along;
-    root.coord.t[1] = 0;
-    root.coord.t[2] = side.z + side.alongZ * along;
+    placeAt(root.coord, side.x + side.alongX * along, 0, side.z + side.alongZ * along);
     root.composeStamp = 0;
 }
 

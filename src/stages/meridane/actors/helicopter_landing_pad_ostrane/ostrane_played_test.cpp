@@ -1,13 +1,14 @@
 // The fight with Ostrane as it is played on the landing pad: he bars her way, and falls to her shots.
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
+#include "main/models/angles.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "rooms/kit/heroine.h"
+#include "shared/scene/heroine.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 #include <algorithm>
 
@@ -39,14 +40,14 @@ protected:
 
 TEST_F(OstranePlayed, BarsHerWayUntilHeIsGone) {
     const WorldCollisionGrid& mesh = *gMeridaneHelicopterLandingPadCollisionRoomResources[0].grid;
-    constexpr s32 HIS_CORNERS = 16, EASTWARD = 1024;
+    constexpr s32 HIS_CORNERS = 16;
     beginFight();
     ostrane().lap = 9000; // to her east
     become(ostrane(), PATROLS, CLIP_STANDS);
     ostrane().timer = 20000;
     hold(0, 5);
     ASSERT_EQ(rootOf(body()).coord.t[0], 2400);
-    ASSERT_TRUE(turnTo(EASTWARD));
+    ASSERT_TRUE(turnTo(FACING_EAST));
     hold(PAD_UP | PAD_CIRCLE, 150);
     EXPECT_GT(place()[0], 1000);
     EXPECT_LT(place()[0], 2400);

@@ -17,9 +17,9 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/attach.h"
-#include "shared/actor/hold_ends_fixture.h"
-#include "shared/actor/joints.h"
+#include "shared/grips/hold_ends_fixture.h"
+#include "shared/kit/attach.h"
+#include "shared/kit/joints.h"
 
 #include <algorithm>
 
@@ -124,8 +124,7 @@ protected:
     /// With her weapon, from where she is.
     void shoot(Enemy* what) {
         const VECTOR3& middle = what->bodyPos;
-        const VECTOR3 at = jointPlace(*what->coord, {static_cast<s16>(middle.vx), static_cast<s16>(middle.vy),
-                                                     static_cast<s16>(middle.vz), 0});
+        const VECTOR3 at = jointPlace(*what->coord, shortVector(middle.vx, middle.vy, middle.vz));
         MadeBody shot(WORLD_COLLISION_BODY_SPHERE, {at.vx, at.vy, at.vz, 0}, 60, DEADLY);
         worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_ATTACKS, &shot.body);
         shot.body.flags |= WORLD_COLLISION_BODY_PAIR_ENABLED;

@@ -115,9 +115,7 @@ void _spawnTransformer(Enemy* enemy, Task* task) {
     task->extra.tmd->flags = TMD_HIDDEN;
     GfxCoord& root = rootOf(task);
     gfxRotMatrixY(&root.coord, yaw, 1);
-    root.coord.t[0] = at.vx;
-    root.coord.t[1] = at.vy;
-    root.coord.t[2] = at.vz;
+    placeAt(root.coord, at);
     root.parent = &gGfxViewCoord;
     transformer->rig.start(_gCableClips, task, CABLE_HANGS);
     linkBody(task, transformer->body, _gTransformer);

@@ -1,8 +1,8 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure.h"
+#include "shared/figures/figure_fixture.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "vantic/libgte.h"
 

@@ -1,11 +1,11 @@
 // The two strangers that leap down onto the patio: they look for Kesra, turn, leap where a script sends them
 // and face her. Others take their places for the fight.
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
+#include "main/models/coord_math.h"
 #include "main/sound/sound.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/steering.h"
+#include "shared/figures/figure.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/steering.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "vantic/libgte.h"
 

@@ -1,16 +1,16 @@
 // The patio's soldier: a stranger has hurt him. He warns the heroine, slumps and stays where he is.
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
 
 namespace {
 

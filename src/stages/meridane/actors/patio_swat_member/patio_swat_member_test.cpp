@@ -1,4 +1,4 @@
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/scripts/script.h"

@@ -1,6 +1,6 @@
 // The soldier in the roof garden, who calls for help by radio.
 #include "main/sound/sound.h"
-#include "shared/actor/cues.h"
+#include "shared/clips/cues.h"
 #include "stages/meridane/actors/swat_member.h"
 #include "stages/meridane/actors/tower_figures.h"
 

@@ -1,5 +1,5 @@
-#include "shared/actor/figure_fixture.h"
-#include "shared/actor/walker.h"
+#include "shared/figures/figure_fixture.h"
+#include "shared/figures/walker.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 #include <vector>

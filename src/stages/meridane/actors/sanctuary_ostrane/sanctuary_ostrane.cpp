@@ -1,11 +1,11 @@
 // Ostrane's golem in the sanctuary: it stands where the scenes place it and plays their clips.
 #include "gameplay/light/lights.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/walker.h"
+#include "shared/clips/clip_list.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/figures/walker.h"
+#include "shared/kit/creature_messages.h"
 #include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/actors/tower_figures.h"
 

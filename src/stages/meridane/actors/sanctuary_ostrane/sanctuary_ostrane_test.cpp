@@ -1,4 +1,4 @@
-#include "shared/actor/figure_fixture.h"
+#include "shared/figures/figure_fixture.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {

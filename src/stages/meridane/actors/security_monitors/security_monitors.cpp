@@ -2,11 +2,12 @@
 // Each is seen on his own channel alone, and in grey.
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "rooms/kit/views.h"
-#include "shared/actor/clip_list.h"
-#include "shared/actor/clip_rig.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/creature.h"
+#include "shared/clips/clip_list.h"
+#include "shared/clips/clip_rig.h"
+#include "shared/kit/creature.h"
+#include "shared/moves/contact.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
 #include "vantic/libgpu.h"
@@ -79,13 +80,12 @@ void _show(Task* task, u8 view) {
 
 /// The cameras have a light of their own. False when there is no memory: he is gone then.
 bool _begin(Enemy* enemy, Task* task, AnimationSet* const* clips, const MATRIX& light) {
-    constexpr s16 FULL = 4096;
     Figure* const figure = enemyAllocWork<Figure>(enemy, task);
     if (!figure) {
         return false;
     }
     figure->light = {.directions = light,
-                     .colors = {.m = {{FULL, FULL, FULL}, {FULL, FULL, FULL}, {FULL, FULL, FULL}}}};
+                     .colors = {.m = {{ONE, ONE, ONE}, {ONE, ONE, ONE}, {ONE, ONE, ONE}}}};
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
     root.composeStamp = 0;

@@ -8,9 +8,10 @@
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/task.h"
 #include "stages/meridane/actors/shooting_gallery_targets/boards.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
@@ -216,7 +217,6 @@ void _attack(const Task* task, Board& board) {
 /// It glows ever brighter before it shoots, in place of its colours.
 void _glow(Board& board) {
     constexpr s16 FULL = 16;
-    constexpr s32 ONE = 4096;
     board.glow = std::clamp<s16>(board.glow + (board.charge >= CHARGED ? 1 : -1), 0, FULL);
     for (s32 light = 0; light < 3; light++) {
         s16(&colors)[3][3] = board.light.colors.m;
@@ -317,7 +317,6 @@ void _tumble(Enemy*, Task* task, Board& board) {
 
 /// One frame after the burst.
 void _fallOff(Enemy* enemy, Task* task, Board& board) {
-    constexpr s16 HALF_TURN = 2048;
     const Mount& mount = _mountOf(task);
     board.holes = 0;
     worldCoordSetActorColorMode(enemy, COLOR_BLACK);

@@ -1,7 +1,7 @@
 // What the mount and its board know of each other.
 #pragma once
 
-#include "shared/actor/creature.h"
+#include "shared/kit/creature.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
 
 namespace shooting_gallery_targets {

@@ -1,7 +1,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "main/memory/random.h"
-#include "shared/actor/others.h"
+#include "shared/kit/others.h"
 #include "stages/meridane/actors/shooting_gallery_targets/boards.h"
 
 #include <algorithm>

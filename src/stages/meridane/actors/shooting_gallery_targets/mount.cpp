@@ -1,9 +1,10 @@
 // The mount: rises from the floor or out of the ceiling, waits until its board stands, carries it about, and
 // sinks when the board has gone.
 #include "gameplay/models/model_textures.h"
+#include "main/models/angles.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/attach.h"
+#include "shared/kit/attach.h"
 #include "stages/meridane/actors/shooting_gallery_targets/boards.h"
 #include "vantic/libgte.h"
 
@@ -36,7 +37,7 @@ namespace shooting_gallery_targets {
 namespace {
 
 constexpr s32 NEAREST_TO_HER = 1024;
-constexpr s16 FACES_HER = -1024, HALF_TURN = 2048, TURN_STEP = 32;
+constexpr s16 FACES_HER = -1024, TURN_STEP = 32;
 constexpr s16 DIP = 16; // it settles with one
 constexpr s16 GROWTH_PERCENT = 8, FULL_PERCENT = 100;
 constexpr s16 FRAMES_A_SECOND = 30;
@@ -127,7 +128,8 @@ constexpr void (*_gSteps[])(Mount&, MATRIX&) = {_rise, _settle, _wait, _travel, 
 // --- The states of its task
 
 void _turn(const Mount& mount, GfxCoord& root) {
-    const SVECTOR angles = {0, mount.yaw, mount.order.behaviour == MOUNT_HANGING ? HALF_TURN : s16{0}, 0};
+    const SVECTOR angles = {0, mount.yaw, mount.order.behaviour == MOUNT_HANGING ? s16{HALF_TURN} : s16{0},
+                            0};
     RotMatrixYXZ(&angles, &root.coord);
     s16& height = root.coord.m[1][1];
     height = static_cast<s16>(height / FULL_PERCENT * mount.heightPercent);
@@ -141,9 +143,7 @@ void _bringBoard(Enemy* enemy, const MountOrder& order) {
         {.row = static_cast<u8>(1 + order.kind), .joint = 0, .depth = 0, .hasOwnTextures = !isPainted});
     if (board) {
         GfxCoord& root = rootOf(board->task);
-        root.coord.t[0] = HINGE.vx;
-        root.coord.t[1] = HINGE.vy;
-        root.coord.t[2] = HINGE.vz;
+        placeAt(root.coord, HINGE);
         board->workType = ENEMY_WORK_PLACED;
     }
 }
@@ -241,9 +241,7 @@ Task* shootingGalleryTargetsRaise(u32 order, const VECTOR3& place) {
     }
     mount->workType = ENEMY_WORK_PLACED;
     MATRIX& root = rootOf(mount->task).coord;
-    root.t[0] = place.vx;
-    root.t[1] = place.vy;
-    root.t[2] = place.vz;
+    placeAt(root, place);
     tmdSetTextureOffsets(mount->task->extra.tmd, 0, PALETTE_ROWS);
     return mount->task;
 }

@@ -1,7 +1,7 @@
 // The boards of the shooting gallery, each on a mount that rises from the floor or hangs from the ceiling.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "main/models/coord.h"
 #include "main/tasks/task_types.h"
 
 /// Row 0 is the mount, which brings one of the boards behind it.

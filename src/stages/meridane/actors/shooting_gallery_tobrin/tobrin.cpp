@@ -1,5 +1,5 @@
 // Tobrin in the shooting gallery: he telephones, tells stories, and asks which course it shall be.
-#include "shared/actor/walker.h"
+#include "shared/figures/walker.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {

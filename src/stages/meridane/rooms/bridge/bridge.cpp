@@ -5,13 +5,13 @@
 
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/disc_script.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/riverside.h"
-#include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 /// What she steps on, by the steps of the stairs: up, then down.

@@ -5,14 +5,14 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/streaks.h"
-#include "rooms/kit/water.h"
-#include "shared/actor/on_message.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/streaks.h"
+#include "rooms/kit/water/water.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/riverside.h"
-#include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
 #include <algorithm>
@@ -162,9 +162,7 @@ void _update(Task* task) {
     _spawnStreaks(frame, work);
 }
 
-constexpr RoomEffectIds _gEffectIds = {.waterRipple = EFFECT_MERIDANE_BRIDGE_WATER_RIPPLE,
-                                       .waterSpray = EFFECT_MERIDANE_BRIDGE_WATER_SPRAY};
-constexpr RoomEffects _gBridge = {.ids = &_gEffectIds,
+constexpr RoomEffects _gBridge = {.has = WATER_EFFECTS,
                                   .glows = _gLamps,
                                   .points = _gMeridaneBridgeLampGlowOffsets,
                                   .pointViews = _gMeridaneBridgeLampGlowViewMasks,
@@ -273,7 +271,7 @@ void meridaneBridgeDustMoteTask(Task* task) {
         speck->x0 = point.x;
         speck->y0 = point.y;
         addPrim(otEntryAtDepth(point.depth), speck);
-        gpuSetPrimitiveBlendMode(speck, EFFECT_BLEND_AVERAGE, point.depth);
+        gpuSetPrimitiveBlendMode(speck, BLEND_AVERAGE, point.depth);
     }
     mote.move.vy += GRAVITY;
     if (++mote.age == LIFETIME || frame->coord.t[1] >= GROUND) {

@@ -1,6 +1,6 @@
 // The keypad, and how the bridge rises: she types three digits, the right ones play a movie, and then the
 // room is another one.
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
@@ -12,13 +12,13 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/close_up.h"
-#include "rooms/kit/panel.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/panels/close_up.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/view_movie.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/view_movie.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
 using namespace bridge;

@@ -9,15 +9,15 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/clip_table.h"
-#include "shared/actor/contact.h"
-#include "shared/actor/death.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "shared/actor/route_walker.h"
+#include "shared/clips/clip_table.h"
+#include "shared/hits/death.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/contact.h"
+#include "shared/moves/route_walker.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 #include "vantic/libgte.h"
 
@@ -36,7 +36,7 @@ CREATURE_CLIPS("meridane_bridge", PARTS, //
 
 // --- Its numbers
 
-constexpr DamageAttack _gAttacks[] = {{.power = 18, .reaction = 3}, {}};
+constexpr DamageAttack _gAttacks[] = {{.power = 18, .reaction = GAME_ACTOR_REACTION_POISON}, {}};
 constexpr EnemyParams _gParams = {
     .attacks = _gAttacks,
     .hpMax = 80,

@@ -2,12 +2,12 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 // The bridge's tables: it lies in the water at first and stands above it later, with ground and views of its
 // own each time. And who is there.
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
 #define ROOM_NAME MeridaneBridge

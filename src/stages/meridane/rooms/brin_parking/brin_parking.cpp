@@ -3,19 +3,20 @@
 // brin_parking_conversation.cpp what is said after it, brin_parking_pell.cpp how Pell's talk goes.
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/call.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "shared/actor/clip_list.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "rooms/kit/services/call.h"
+#include "shared/clips/clip_list.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -48,11 +49,11 @@ ROOM_SCRIPT("brin_parking", _gBrinParkingSelectRoom1Script, 13, //
 
 // --- Something that she does for a caption
 
-constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
-CY_CLIP("brin_parking", _gBrinParkingCommand1PlayerAnim00Clip, PLAYER_TRACKS);
-const AnimationSet* _gBrinParkingCommand1PlayerAnimationSets[SETS] = {&_gBrinParkingCommand1PlayerAnim00Clip};
+CY_CLIP("brin_parking", _gBrinParkingCommand1PlayerAnim00Clip, KESRA_PARTS);
+const AnimationSet* _gBrinParkingCommand1PlayerAnimationSets[SCENE_CLIP_SETS] = {
+    &_gBrinParkingCommand1PlayerAnim00Clip};
 AnimationBankCopyRequest _gBrinParkingCommand1PlayerBankCopy = {_gBrinParkingCommand1PlayerAnimationSets,
-                                                                SETS};
+                                                                SCENE_CLIP_SETS};
 ROOM_TABLE("brin_parking", _gBrinParkingCommand1PlayerBankCopy);
 CAR_PARK(ActorTransform, _gBrinParkingCommand1PlayerPlacement);
 CAR_PARK(AnimationPlayRequest, _gBrinParkingCommand1PlayerAnimation);
@@ -69,7 +70,7 @@ void _begin(Task*) {
         return;
     }
     if (gMcSaveData[0].state.location.warp == WARP_FROM_OFFICE) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_PARKING_BRIEFED);
+        objectiveSet(OBJECTIVE_BRIN_PARKING_BRIEFED);
         car_park::playArrival();
     } else {
         car_park::playReturn();

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "gameplay/scripts/script.h"
-#include "rooms/kit/head_aim.h"
+#include "rooms/kit/scenes/talking_heads.h"
 
 /// Nobody walks through Tobrin: a barrier is in the floor until he comes.
 void brinParkingSetTobrinCollisionPatchLowered(s32 isLowered);

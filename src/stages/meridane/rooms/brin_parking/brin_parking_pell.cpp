@@ -6,7 +6,7 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
 
 namespace {

@@ -5,19 +5,21 @@
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/flow/loadflow.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/models/tmd.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
-constexpr s32 EAST = 1024, WEST = 3072;
 constexpr GameLocationKey AFTER_TOWER =
     placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .roomState = 3, .warp = 3, .variant = 2});
 
@@ -61,7 +63,7 @@ protected:
         ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
         pick(answer);
     }
-    void goToTobrin() { ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST)); }
+    void goToTobrin() { ASSERT_TRUE(goTo(-900, 1400) && turnTo(FACING_EAST)); }
 };
 
 } // namespace
@@ -69,14 +71,14 @@ protected:
 TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
     newGame("1,19,6,1,1,1");
     EXPECT_FALSE(isTobrinSeen());
-    ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST));
+    ASSERT_TRUE(goTo(-900, 1400) && turnTo(FACING_EAST));
     press(PAD_CROSS);
     hold(0, 20);
     EXPECT_TRUE(mayWalk()) << "nobody is there to be asked";
 
-    ASSERT_NO_FATAL_FAILURE(changeHalf(4700, EAST, 2));
+    ASSERT_NO_FATAL_FAILURE(changeHalf(4700, FACING_EAST, 2));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT), 0);
-    ASSERT_NO_FATAL_FAILURE(changeHalf(7000, WEST, 1));
+    ASSERT_NO_FATAL_FAILURE(changeHalf(7000, FACING_WEST, 1));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT), 1);
     EXPECT_TRUE(isTobrinSeen());
 
@@ -109,7 +111,7 @@ TEST_F(CarParkPlayed, TobrinAlsoDrivesToTheShootingGallery) {
 TEST_F(CarParkPlayed, PellNamesThePrizesAndSells) {
     newGame("1,19,2,2,4,1");
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2, 2);
-    ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
+    ASSERT_TRUE(goTo(10000, -4700) && turnTo(FACING_EAST));
     ASSERT_EQ(gGameSession->location.view, 4);
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
     ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen || mayWalk(); })) << "the first answers";
@@ -123,7 +125,7 @@ TEST_F(CarParkPlayed, PellNamesThePrizesAndSells) {
 
 TEST_F(CarParkPlayed, TheTelephoneSaves) {
     newGame("1,19,7,1,2,1");
-    ASSERT_TRUE(goTo(-6600, 773) && turnTo(WEST));
+    ASSERT_TRUE(goTo(-6600, 773) && turnTo(FACING_WEST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->location.view == 9; }));
     ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen != 0; })) << "the menu of saved games";
     EXPECT_EQ(gMcSaveData[0].state.location.warp, 2);
@@ -144,7 +146,7 @@ TEST_P(CarParkAfterTower, HeTalksThreeTimesAndDrivesToTheDesert) {
     ASSERT_TRUE(goOnUntil([] {
         return gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE) == 1 && mayWalk();
     }));
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_BRIN_PARKING_BRIEFED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_BRIN_PARKING_BRIEFED);
     hold(0, 60);
     for (s32 talk = 1; talk != 3; talk++) {
         ASSERT_NO_FATAL_FAILURE(goToTobrin());
@@ -168,7 +170,7 @@ INSTANTIATE_TEST_SUITE_P(All, CarParkAfterTower, testing::Bool(),
 TEST_F(CarParkPlayed, PellTalksUntilSheWantsNothingMore) {
     constexpr s32 WHATS_NEW = 1, NOTHING = 2;
     newGame("1,19,2,2,4,1");
-    ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
+    ASSERT_TRUE(goTo(10000, -4700) && turnTo(FACING_EAST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
     ASSERT_NO_FATAL_FAILURE(answerAfterCaption(WHATS_NEW));
     ASSERT_NO_FATAL_FAILURE(answerAfterCaption(NOTHING)) << "she asks again";
@@ -191,7 +193,7 @@ TEST_P(PrizesAfterTower, AreGivenOrStayAsSheAnswers) {
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2, 2);
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 3, 2);
     enter(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 2, .roomState = 4, .warp = 4, .variant = 2}));
-    ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
+    ASSERT_TRUE(goTo(10000, -4700) && turnTo(FACING_EAST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
     ASSERT_NO_FATAL_FAILURE(answerAfterCaption(GetParam().answer));
     ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen != 0; })) << "then she sells";

@@ -1,21 +1,22 @@
 // What the car park's talks have in common: their texts, a barrier around Tobrin, and how he drives off
 // with her.
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/flow/loadflow.h"
-#include "main/memory/places.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/grey_picture.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/movie.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/scenes/grey_picture.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "shared/scene/room_child.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <iterator>
 

@@ -1,7 +1,8 @@
 // The car park before she has been to the tower. Pell greets her, names the prizes that wait and sells;
 // Tobrin drives to the tower or back to the shooting gallery. What happens in the scenes is told by the disc.
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/menus/item_menu.h"
-#include "rooms/kit/disc_script.h"
+#include "rooms/kit/scenes/disc_script.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
 
 namespace {
@@ -25,10 +26,9 @@ SHOP(AnimationPlayRequest, gBrinParkingPellShopExitAnimation);
 
 // --- Her clips in them, which follow those that she has anyway: from 48 on
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP("brin_parking", gBrinParkingStandCopyClip, PLAYER_TRACKS);
-CY_CLIP("brin_parking", gBrinParkingTalkStartCopyClip, PLAYER_TRACKS);
-CY_CLIP("brin_parking", gBrinParkingPlayerConversationAnim21CopyClip, PLAYER_TRACKS);
+CY_CLIP("brin_parking", gBrinParkingStandCopyClip, KESRA_PARTS);
+CY_CLIP("brin_parking", gBrinParkingTalkStartCopyClip, KESRA_PARTS);
+CY_CLIP("brin_parking", gBrinParkingPlayerConversationAnim21CopyClip, KESRA_PARTS);
 const AnimationSet* _gBrinParkingShopPlayerAnimationSets[] = {nullptr, &gBrinParkingStandCopyClip,
                                                               &gBrinParkingTalkStartCopyClip,
                                                               &gBrinParkingPlayerConversationAnim21CopyClip};

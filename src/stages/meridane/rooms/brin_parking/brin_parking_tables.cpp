@@ -1,9 +1,9 @@
 // The car park's tables. It has two halves, each with lamps of its own, and two sets of places: until the
 // story begins, and afterwards.
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "port/assets/location_rows.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define CAR_PARK_TABLE(table) ROOM_TABLE("brin_parking", table)
 

@@ -1,10 +1,10 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ protected:
                  .stage = STAGE_MERIDANE,
                  .warp = warp,
                  .variant = variant});
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 0);
+        objectiveSet(0);
         gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, departure);
         gGameSession->eventState = 0;
         gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->state = 0;
@@ -40,7 +40,7 @@ TEST_F(CarPark, TheLongTalkBeginsWhenSheComesFromTheOffice) {
         SCOPED_TRACE("variant " + std::to_string(row.variant) + ", warp " + std::to_string(row.warp) +
                      ", flag " + std::to_string(row.departure));
         enter(row.variant, row.warp, row.departure);
-        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), row.objective);
+        EXPECT_EQ(objectiveNow(), row.objective);
     }
 }
 

@@ -2,11 +2,11 @@
 // the other, and she has no free moment but to read. The scenes are in brin_r18_scenes.cpp.
 #include "stages/meridane/rooms/brin_r18/brin_r18.h"
 
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/stage_key_items.h"
 
 // --- Its tables

@@ -2,9 +2,10 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/menus/item_preview.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/place_in.h"
+#include "stages/meridane/meridane_areas.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 

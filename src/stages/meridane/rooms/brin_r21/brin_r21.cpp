@@ -1,13 +1,13 @@
 // A bare room of the agency, without tables: nobody comes here. Two buttons lead from it to the plaza.
 #include "main/flow/loadflow.h"
 #include "main/flow/loading.h"
-#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

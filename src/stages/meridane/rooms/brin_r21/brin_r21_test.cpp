@@ -1,8 +1,8 @@
-#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/coord_math.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/random.h"
+#include "main/models/coord_math.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
-#include "rooms/kit/screen_cell.h"
+#include "rooms/kit/panels/screen_cell.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
 
 #include <algorithm>
@@ -64,7 +64,7 @@ void _drawBolt(const EffectWork& bolt, const GfxCoord* frame, s32 size) {
     constexpr u16 PALETTE = 0x4287;
     drawSpriteQuad(frame, size, bolt.angle,
                    effectCell(EFFECT_CELLS_CLOUD, bolt.index % EFFECT_CELLS_CLOUD.count, EFFECT_PALETTE_SHARD,
-                              EFFECT_BLEND_ADD));
+                              BLEND_ADD));
     EffectPoint from, to;
     if (effectProject(frame, &from) && effectProject(gGfxViewCoord.workm, &bolt.move, &to)) {
         drawBoltStrip(from, to, size, bolt.index, PALETTE);

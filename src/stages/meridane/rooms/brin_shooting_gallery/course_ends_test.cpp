@@ -6,14 +6,14 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
+#include "shared/scene/heroine.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

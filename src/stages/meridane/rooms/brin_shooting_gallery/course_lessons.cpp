@@ -7,7 +7,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
+#include "shared/scene/heroine.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
 
 namespace gallery_courses {

@@ -2,7 +2,7 @@
 #include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
 
 #include "gameplay/areas/disc_list.h"
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
@@ -14,9 +14,9 @@
 #include "main/memory/mem.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_child.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
-#include "stages/meridane/rooms/brin_shooting_gallery/waves.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/gallery_waves.h"
 
 namespace gallery_courses {
 

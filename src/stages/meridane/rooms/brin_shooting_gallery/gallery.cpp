@@ -4,7 +4,9 @@
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/attachment_tables.h"
+#include "gameplay/doors/direction.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
@@ -14,17 +16,16 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/views.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
 
 #include <algorithm>
@@ -120,14 +121,13 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 void _tellStory() {
     if (!gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN)) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED);
+        objectiveSet(OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED);
         gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1);
         gallery_scenes::play(gallery_scenes::STORY);
     }
 }
 
 void _openCourseMenu() {
-    constexpr s16 REARM_UPDATES = 10;
     if (!shootingGalleryTobrinIsTraining()) {
         playerActorSetScriptedControl(0);
         shootingGalleryTobrinStartTrainingMenu(true);

@@ -3,9 +3,10 @@
 
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/story_player.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
+#include "tour/story_player.h"
 
 /// Each board that can be hit is, and falls.
 inline void shootBoards() {
@@ -21,7 +22,6 @@ inline void shootBoards() {
 
 class GalleryPlayer : public virtual StoryPlayer {
 protected:
-    static constexpr s32 EAST = 1024, WEST = 3072;
     enum Question : s32 {
         ASKS_WHETHER = 2,
         ASKS_LEVEL = 11,
@@ -53,7 +53,7 @@ protected:
         press(PAD_CROSS);
     }
     void goToHall() {
-        openDoor(-9350, 3800, WEST);
+        openDoor(-9350, 3800, FACING_WEST);
         ASSERT_TRUE(goOnUntil(isInHall));
     }
 

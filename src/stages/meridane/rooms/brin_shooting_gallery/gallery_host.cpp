@@ -17,9 +17,9 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/question.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/steering.h"
+#include "shared/kit/creature.h"
+#include "shared/moves/steering.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
 #include "vantic/libgte.h"
 
@@ -202,7 +202,7 @@ void _introductionTask(Task* task) {
             break;
         }
         gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_SHOOTING_GALLERY_START);
+        objectiveSet(OBJECTIVE_BRIN_SHOOTING_GALLERY_START);
         play(INTRODUCTION);
         break;
     case INTRODUCTION_RUNS:

@@ -9,9 +9,9 @@
 #include "main/frame/displaymode.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/jukebox.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/jukebox.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 

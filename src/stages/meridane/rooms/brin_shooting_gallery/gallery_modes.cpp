@@ -10,7 +10,7 @@
 #include "main/tasks/session.h"
 #include "main/text/ui_frame.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
 #include <algorithm>
@@ -74,7 +74,7 @@ void _drawStatusRow(const UiPanel* panel, s32 row, const char* heading, s32 valu
     const s32 y = 13 + row * ui::LINE_HEIGHT;
     panelDrawHeading(panel, 2, y, heading);
     panelDrawFigure(panel, panelContentWidth(panel) - 2, y, value, PANEL_TEXT_RIGHT,
-                    value < usual ? WARNING_COLOR : ITEM_MENU_TEXT_COLOR);
+                    value < usual ? WARNING_COLOR : TEXT_COLOR);
 }
 
 void _brinShootingGalleryModeStatusPanelTask(Task* task) {
@@ -101,7 +101,7 @@ void _brinShootingGalleryModeHelpPanelTask(Task* task) {
         uiUpdatePanelContentLayout(panel, nullptr, nullptr, 0);
     }
     textDrawUiLines(object, panel->contentLeft.s + 2, panel->contentTop.s + 15,
-                    textBytes(_gModes[_mode()].description), ITEM_MENU_TEXT_COLOR, 1, PANEL_TEXT_LEFT);
+                    textBytes(_gModes[_mode()].description), TEXT_COLOR, 1, PANEL_TEXT_LEFT);
 }
 
 void _brinShootingGalleryModeDataPanelTask(Task* task) {
@@ -114,7 +114,7 @@ void _brinShootingGalleryModeDataPanelTask(Task* task) {
         const s32 y = 10 + row * ROW_HEIGHT;
         panelDrawHeading(panel, 2, y, _gRatingHeadings[row]);
         panelDrawText(panel, panel->contentLeft.s + NAME_X, panel->contentTop.s + y, textBytes(rating.name),
-                      ITEM_MENU_TEXT_COLOR, 0);
+                      TEXT_COLOR, 0);
         panelDrawText(panel, GAUGE_X, panel->contentTop.s + y, textBytes(GAUGES[rating.level]),
                       ITEM_MENU_HIGHLIGHT_COLOR, 0);
         if (row) {

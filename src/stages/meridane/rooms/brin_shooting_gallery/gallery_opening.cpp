@@ -8,8 +8,8 @@
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/movie.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 #include "vantic/libgpu.h"
 

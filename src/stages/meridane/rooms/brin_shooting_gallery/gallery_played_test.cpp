@@ -13,6 +13,7 @@
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
@@ -44,7 +45,7 @@ TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
 
     // She may ask as often as she likes.
     for (s32 times = 0; times != 2; times++) {
-        ASSERT_TRUE(goTo(-8500, 1300) && turnTo(WEST));
+        ASSERT_TRUE(goTo(-8500, 1300) && turnTo(FACING_WEST));
         press(PAD_CROSS);
         ASSERT_TRUE(holdUntil(
             0, [] { return isAsked<ASKS_FIRST>() || isAsked<ASKS_AGAIN>(); }, 60));
@@ -61,7 +62,7 @@ TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
         return gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN) && isInHall();
     }));
     for (const s32 talks : {1, 2, 2}) {
-        openDoor(-10950, 1300, EAST);
+        openDoor(-10950, 1300, FACING_EAST);
         ASSERT_TRUE(holdUntil(0, evsIsScriptRunning, 60));
         ASSERT_TRUE(goOnUntil(isInHall));
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_TALK_PROGRESS), talks);
@@ -104,7 +105,7 @@ TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
     hold(0, 60);
     ASSERT_TRUE(
         goOnUntil([] { return mayWalk() && !gPlayerActorStateTickHeld && !gDisplayState.displayOwner; }));
-    openDoor(-9350, 3800, WEST);
+    openDoor(-9350, 3800, FACING_WEST);
     ASSERT_TRUE(holdUntil(0, isAsked<ASKS_TO_LEAVE>, 60));
     answer(1);
     ASSERT_TRUE(goOnUntil(mayWalk));
@@ -129,10 +130,10 @@ TEST_P(GalleryPlayed, HeComesInFromHisCarWhenSheAsks) {
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1);
     enter(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 3}));
     ASSERT_TRUE(goOnUntil(isInHall));
-    openDoor(-10950, 3800, EAST);
+    openDoor(-10950, 3800, FACING_EAST);
     ASSERT_TRUE(goOnUntil(isInRange));
     EXPECT_FALSE(isSeen());
-    ASSERT_TRUE(goTo(-8500, 1300) && turnTo(WEST));
+    ASSERT_TRUE(goTo(-8500, 1300) && turnTo(FACING_WEST));
     press(PAD_CROSS);
     ASSERT_TRUE(holdUntil(0, isSeen, 60));
     answer(0);

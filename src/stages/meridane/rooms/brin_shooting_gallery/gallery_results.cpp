@@ -8,7 +8,7 @@
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
 
 #include <algorithm>
@@ -104,7 +104,7 @@ void _drawTable(const UiPanel* panel, const Score& score) {
         const s32 kills = course->kills[kind], points = _gBrinShootingGalleryTargetScores[kind].points;
         if (kills) {
             panelDrawText(panel, panel->contentLeft.s + 2, panel->contentTop.s + y,
-                          textBytes(_gKindNames[kind]), ITEM_MENU_TEXT_COLOR, 0, PANEL_TEXT_LEFT, 3);
+                          textBytes(_gKindNames[kind]), TEXT_COLOR, 0, PANEL_TEXT_LEFT, 3);
             panelDrawFigure(panel, POINTS_X, y, points, PANEL_TEXT_RIGHT);
             panelDrawFigure(panel, KILLS_X, y, kills, PANEL_TEXT_RIGHT);
             panelDrawFigure(panel, right, y, kills * points, PANEL_TEXT_RIGHT);

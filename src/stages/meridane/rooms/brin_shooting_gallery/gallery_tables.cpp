@@ -2,7 +2,7 @@
 #include "port/assets/location_rows.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
 #define GALLERY_TABLE(table) ROOM_TABLE("brin_shooting_gallery", table)

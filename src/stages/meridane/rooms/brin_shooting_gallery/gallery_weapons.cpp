@@ -7,7 +7,7 @@
 #include "gameplay/menus/item_use.h"
 #include "gameplay/menus/panel_row.h"
 #include "main/text/ui_frame.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

@@ -7,15 +7,16 @@
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/placed_thing.h"
-#include "shared/actor/on_message.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/things/placed_thing.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define THING(name) CY_MODEL_KEYED("model/meridane_cafeteria/_" #name, name, 1)
 THING(gMeridaneCafeteriaWanderingCreatureModel);
@@ -45,7 +46,7 @@ void _spawnPuff(GfxCoord* frame, bool isNewView) {
     constexpr s32 WEST = 560, WIDTH = 2620, HIGH = -300, STOREY = 400, SOUTH = 2816, DEEP = 1023;
     const s32 x = randomNext() % WIDTH + WEST, y = HIGH - STOREY * (randomNext() % 5);
     const s32 z = (randomNext() & DEEP) + SOUTH, size = (randomNext() & 0xFF) + 384;
-    const SVECTOR at = {static_cast<s16>(x), static_cast<s16>(y), static_cast<s16>(z), 0};
+    const SVECTOR at = shortVector(x, y, z);
     effectSpawn(EffectRow::meridaneCafeteriaPuffTask, frame, size | (isNewView ? PUFF_IS_GROWN : 0), &at);
 }
 
@@ -81,14 +82,12 @@ struct Wandering {
         : mode(work.index), age(work.age), heading(work.angle), speed(work.step), isHeard(work.period) {}
 };
 
-constexpr s16 TO_EAST = 1024;
-
 void _turnAbout(Wandering& creature) {
     creature.heading = static_cast<s16>(creature.heading - (randomNext() & 0xFF) + 128);
 }
 void _turnEast(Wandering& creature) {
     const s32 turn = (randomNext() & 63) + 16;
-    creature.heading = static_cast<s16>(creature.heading + (creature.heading > TO_EAST ? -turn : turn));
+    creature.heading = static_cast<s16>(creature.heading + (creature.heading > FACING_EAST ? -turn : turn));
 }
 
 /// Turns and walks by turns, until it has had enough.
@@ -135,7 +134,7 @@ void _decide(Wandering& creature, const GfxCoord& frame) {
     case MODE_WAITS:
         _turnAbout(creature);
         if (randomNext() % DASHES_ONCE_IN == 0) {
-            creature.heading = TO_EAST;
+            creature.heading = FACING_EAST;
             creature.speed = SPEED;
             creature.mode = MODE_DASHES;
         }
@@ -160,8 +159,7 @@ void _walk(const Wandering& creature, GfxCoord& frame) {
     frame.composeStamp = 0;
 }
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(meridaneCafeteria)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .start = _start};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .start = _start};
 
 } // namespace
 
@@ -185,7 +183,7 @@ void meridaneCafeteriaModelWanderTask(Task* task) {
     if (task->state == 0) {
         task->extra.tmd->flags &= static_cast<u16>(~TMD_HIDDEN);
         creature.mode = kind == LURKS ? MODE_WAITS : MODE_TURNS;
-        creature.heading = kind == LURKS ? static_cast<s16>(randomNext() & 0xF00) : TO_EAST;
+        creature.heading = kind == LURKS ? static_cast<s16>(randomNext() & 0xF00) : FACING_EAST;
         gfxRotMatrixY(&frame.coord, creature.heading, 0);
         task->state = 1;
         return;
@@ -243,7 +241,7 @@ void meridaneCafeteriaPuffTask(Task* task) {
         const u8 level = static_cast<u8>(puff.age < GROWN ? 4 * puff.age : BRIGHTEST);
         const u8 rgb[3] = {level, level, level};
         effectAddSprite(centre, (task->spawnArg1.value & 0xFFF) * PUFFS.width / centre.depth, puff.angle,
-                        effectCell(PUFFS, puff.age / cellFrames, PALETTE, EFFECT_BLEND_ADD), rgb);
+                        effectCell(PUFFS, puff.age / cellFrames, PALETTE, BLEND_ADD), rgb);
     }
     s32* const place = frame.coord.t;
     place[2] >= ITS_PLACE ? place[2] += puff.move.vz : place[1] += puff.move.vy;

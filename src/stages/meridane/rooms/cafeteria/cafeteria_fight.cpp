@@ -15,16 +15,16 @@
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/movie.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/scenes/room_movie.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
 #include <algorithm>
@@ -164,7 +164,7 @@ s32 _fight(Task* task) {
 void _battleSceneTask(Task* task) {
     if (task->state == FIGHT_IS_OVER) {
         if (!tellHeroine(ANIMATION_MESSAGE_IS_PLAYING)) {
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_CAFETERIA_BATTLE_WON);
+            objectiveSet(OBJECTIVE_MERIDANE_CAFETERIA_BATTLE_WON);
             playerActorSetScriptedControl(1);
             taskKill(task);
         }
@@ -205,7 +205,7 @@ void _leave() {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 1);
     areaApplySavedUpdates(gMeridaneCafeteriaFollowUpAreaUpdates);
     gMcSaveData[0].state.sceneEvent = MUSIC_AFTERWARDS;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_JOURNAL_READ);
+    objectiveSet(OBJECTIVE_MERIDANE_JOURNAL_READ);
     roomLeave({.roomState = 3, .area = area::MeridanePatio, .stage = STAGE_MERIDANE, .warp = 3});
 }
 

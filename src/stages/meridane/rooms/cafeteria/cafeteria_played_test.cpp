@@ -2,8 +2,6 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/models/model_object.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
@@ -13,7 +11,10 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "main/tasks/task_rows.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 #include <algorithm>
 #include <cstdlib>

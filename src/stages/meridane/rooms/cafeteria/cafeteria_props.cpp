@@ -7,8 +7,8 @@
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/creature.h"
-#include "stages/meridane/rooms.h"
+#include "shared/kit/creature.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
 
@@ -79,9 +79,7 @@ void _slide(PropWork& prop, MATRIX& place) {
     if (!velocity.vx && !velocity.vz) {
         prop.phase = static_cast<PropPhase>(prop.phase + 1);
     }
-    place.t[0] += velocity.vx;
-    place.t[1] += velocity.vy;
-    place.t[2] += velocity.vz;
+    moveBy(place, velocity);
 }
 
 void _settle(PropWork& prop) {
@@ -115,9 +113,7 @@ void _begin(Task* task) {
     RotMatrix(&prop->rotation, &frame.coord);
     prop->kickStrength = (static_cast<u32>(Vantic_Rand()) & 0xFFF) | 0x3000;
     if (const MATRIX* const player = playerStatusCoordMtx()) {
-        frame.coord.t[0] = player->t[0];
-        frame.coord.t[1] = player->t[1] - ABOVE;
-        frame.coord.t[2] = player->t[2] + AHEAD;
+        placeAt(frame.coord, player->t[0], player->t[1] - ABOVE, player->t[2] + AHEAD);
     }
     frame.composeStamp = 0;
     linkBody(task, prop->body, _gBody);

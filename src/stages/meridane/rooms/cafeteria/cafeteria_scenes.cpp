@@ -5,16 +5,18 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/disc_script.h"
-#include "shared/actor/messages.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 #include "vantic/libgpu.h"
 
@@ -73,13 +75,12 @@ CAFETERIA(EvsSceneKey, FollowUpSceneKey);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
-constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
-CY_CLIP("meridane_cafeteria", _gMeridaneCafeteriaFollowUpPlayerClip, PLAYER_TRACKS);
+CY_CLIP("meridane_cafeteria", _gMeridaneCafeteriaFollowUpPlayerClip, KESRA_PARTS);
 
-const AnimationSet* _gMeridaneCafeteriaOpeningPlayerAnimationSets[SETS] = {
+const AnimationSet* _gMeridaneCafeteriaOpeningPlayerAnimationSets[SCENE_CLIP_SETS] = {
     &gMeridaneCafeteriaPlayerOpeningClip};
 /// In the last two she talks to Orsk, as she will do again in the sanctuary.
-const AnimationSet* _gMeridaneCafeteriaFollowUpPlayerAnimationSets[SETS] = {
+const AnimationSet* _gMeridaneCafeteriaFollowUpPlayerAnimationSets[SCENE_CLIP_SETS] = {
     &gMeridaneCafeteriaPlayerFollowUpStartClip,
     &_gMeridaneCafeteriaFollowUpPlayerClip,
     &gMeridaneSanctuaryPlayerSanctuaryTalkClip,
@@ -97,11 +98,6 @@ void _setPlayerSurface(s32 surfaceClass) {
     if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
         gameActorOf(player)->surfaceClass = surfaceClass;
     }
-}
-
-void _preparePostBattleScene() {
-    roomEffectRequestCancelAll();
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
 }
 
 /// What the stranger looks like now lies on the room's own page of effects.
@@ -135,7 +131,7 @@ CAFETERIA_SCRIPT(BattleIntroScript, 19, //
                  {13, &_gMeridaneCafeteriaStrangerBattleStartPlacement});
 
 CAFETERIA_SCRIPT(PostBattleSceneScript, 19, //
-                 {0, _preparePostBattleScene}, {1, &_gMeridaneCafeteriaPlayerPostBattleAnimation9},
+                 {0, scriptEndEffects}, {1, &_gMeridaneCafeteriaPlayerPostBattleAnimation9},
                  {5, _copyPostBattleVram}, {7, &_gMeridaneCafeteriaStrangerPostBattlePlacement},
                  {8, &_gMeridaneCafeteriaStrangerPostBattleCommand},
                  {17, &_gMeridaneCafeteriaPlayerPostBattleAnimation8});

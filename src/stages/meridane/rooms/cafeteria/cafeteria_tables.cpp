@@ -1,8 +1,11 @@
 // The cafeteria's tables: its ground, views and lights, the ways in, and who stands there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
+#include "actors/tower_scenes.h"
 #include "gameplay/areas/area.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 // --- Its lamps lie in records that scenes name, too.
 

@@ -1,18 +1,19 @@
 // The east elevator hall: a soldier stands there, who gives her the cafeteria's key.
 #include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
-#include "kesra/clips.h"
+#include "kesra/kesra_clips.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
-#include "rooms/kit/disc_script.h"
 #include "rooms/kit/room_logic.h"
-#include "shared/actor/walker.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "shared/figures/walker.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 
@@ -68,10 +69,9 @@ struct OnlyClip {
 
     constexpr explicit OnlyClip(AnimationSet* clip) : sets() { std::ranges::fill(sets, clip); }
 };
-constexpr s32 PLAYER_TRACKS = 19;
 #define PLAYER_CLIP(name)                                                                                    \
     CY_CLIP("meridane_east_elevator_hall", _gMeridaneEastElevatorHallOpeningPlayer##name##Clip,              \
-            PLAYER_TRACKS);                                                                                  \
+            KESRA_PARTS);                                                                                    \
     OnlyClip _gOpeningPlayer##name(&_gMeridaneEastElevatorHallOpeningPlayer##name##Clip);                    \
     AnimationPlayRequest _gMeridaneEastElevatorHallOpeningPlayer##name##AnimationRequest = {                 \
         .source = {.sets = _gOpeningPlayer##name.sets}};                                                     \
@@ -142,7 +142,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_ABOUT_SURVIVORS);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, CAFETERIA_KEY_GIVEN);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_CAFETERIA_KEY_RECEIVED);
+    objectiveSet(OBJECTIVE_MERIDANE_CAFETERIA_KEY_RECEIVED);
     return 0;
 }
 

@@ -1,10 +1,11 @@
 // The east elevator hall's lights: red ones far off in the city. Floor and panes mirror her.
 #include "gameplay/effects/effect_cells.h"
 #include "main/frame/display.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/reflection.h"
-#include "rooms/kit/reflection_places.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/reflections/reflection.h"
+#include "rooms/kit/reflections/reflection_places.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ void meridaneEastElevatorHallPointTileTask(Task* task) {
         speck->x0 = at.x;
         speck->y0 = at.y;
         addPrim(otEntryAtDepth(at.depth), speck);
-        gpuSetPrimitiveBlendMode(speck, EFFECT_BLEND_ADD, at.depth);
+        gpuSetPrimitiveBlendMode(speck, BLEND_ADD, at.depth);
     }
     effectKillTask(effectWorkOf(task), task);
 }

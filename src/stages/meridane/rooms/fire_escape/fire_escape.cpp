@@ -6,18 +6,18 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/call.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/services/call.h"
+#include "rooms/kit/services/room_ambience.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -105,7 +105,7 @@ void _tellOfBomb() {
         gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
         gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_WITH_BOMB);
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_BOMB_REPORTED);
+    objectiveSet(OBJECTIVE_MERIDANE_BOMB_REPORTED);
 }
 
 s32 _handleRoomCommand(s32 command) {

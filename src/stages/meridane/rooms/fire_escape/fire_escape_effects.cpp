@@ -4,7 +4,7 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
-#include "rooms/kit/effects.h"
+#include "rooms/kit/lights/room_effects.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // How the fire escape looks, and its ground.
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define ROOM_NAME MeridaneFireEscape
 #define ROOM_MODULE "meridane_fire_escape"

@@ -5,14 +5,14 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
-#include "rooms/kit/ride.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/scenes/ride.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -23,7 +23,6 @@ constexpr s32 RIGHT_LOCK = 2;
 // --- Its doors
 
 constexpr s32 CAPTION_FOUNTAIN = 1, CAPTION_OBSERVATORY_SHUT = 2;
-constexpr s32 MAP_MARK_SHUT = 2;
 enum FountainText : s32 { TEXT_FOUNTAIN_SHUT = 0, TEXT_FOUNTAIN_OPENS = 3 };
 
 bool _isRightLockOpen() {

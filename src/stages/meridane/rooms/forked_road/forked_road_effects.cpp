@@ -1,9 +1,9 @@
 // What the forked road shows by itself, and has for its creatures: lamps on the walls that flicker, and
 // leaves.
 #include "gameplay/effects/effect_cells.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/leaf.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/leaf.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -28,8 +28,7 @@ constexpr GlowRow _gLamps[LAMPS] = {
     _lamp(12, LAMP_FAINT, 640), _lamp(13, LAMP_FAINT, 640),
 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(meridaneForkedRoad)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .glows = _gLamps,
                                    .points = _gMeridaneForkedRoadWallLampPositions,
                                    .pointViews = _gMeridaneForkedRoadWallLampViewMasks,
@@ -42,6 +41,6 @@ ROOM_EFFECTS(meridaneForkedRoadInitializeRoomEffectsTask, _gEffects);
 void meridaneForkedRoadLeafFallTask(Task* task) {
     constexpr EffectStrip LEAF = {704, 0, 232, 8, 8, 1, 1};
     constexpr u16 PALETTE = 0x4390;
-    constexpr EffectCell CELL = effectCell(LEAF, 0, PALETTE, EFFECT_BLEND_ADD);
+    constexpr EffectCell CELL = effectCell(LEAF, 0, PALETTE, BLEND_ADD);
     leafRun(task, CELL);
 }

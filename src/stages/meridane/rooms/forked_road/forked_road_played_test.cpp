@@ -2,16 +2,16 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/forked_road/forked_road.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
-
-constexpr s32 EAST = 1024, WEST = 3072;
 
 class ForkedRoadPlayed : public Reader<PlayerTest> {
 protected:
@@ -27,7 +27,7 @@ protected:
     void stepOn() {
         ASSERT_TRUE(goTo(-1400, -1500));
         ASSERT_TRUE(goTo(-900, -3000));
-        ASSERT_TRUE(turnTo(EAST));
+        ASSERT_TRUE(turnTo(FACING_EAST));
         press(PAD_CROSS);
     }
     static void expectFreedom() {
@@ -82,7 +82,7 @@ TEST_F(ForkedRoadPlayed, SheMayCutTheRideShort) {
 TEST_F(ForkedRoadPlayed, TheShutterToTheFountainIsUp) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3);
     ASSERT_TRUE(goTo(-4150, 0));
-    ASSERT_TRUE(turnTo(WEST));
+    ASSERT_TRUE(turnTo(FACING_WEST));
     press(PAD_CROSS);
     ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
     hold(0, 60);

@@ -1,11 +1,11 @@
 // The rides between the forked road and the observatory: an escalator carries her up, and later down.
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
-#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/ride.h"
+#include "rooms/kit/scenes/ride.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/forked_road/forked_road.h"
 
 namespace {

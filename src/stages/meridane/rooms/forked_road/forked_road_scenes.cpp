@@ -1,18 +1,18 @@
 // The forked road's scene: she stops, turns about, and caterpillars leap at her. The disc tells what happens
 // when.
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/disc_script.h"
+#include "rooms/kit/scenes/disc_script.h"
 #include "stages/meridane/rooms/forked_road/forked_road.h"
 
 namespace {
 
-constexpr s32 KESRA_PARTS = 19, SETS = 32;
 CY_CLIP("meridane_forked_road", _gKesraStandClip, KESRA_PARTS);
 CY_CLIP("meridane_forked_road", _gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip, KESRA_PARTS);
 
 /// They follow those that she has anyway: from 47 on.
-const AnimationSet* _gMeridaneForkedRoadAmbushPlayerAnimationSets[SETS] = {
+const AnimationSet* _gMeridaneForkedRoadAmbushPlayerAnimationSets[SCENE_CLIP_SETS] = {
     nullptr, &_gKesraStandClip, &_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip};
 AnimationBankCopyRequest _gMeridaneForkedRoadAmbushPlayerBankCopyRequest = {
     _gMeridaneForkedRoadAmbushPlayerAnimationSets};

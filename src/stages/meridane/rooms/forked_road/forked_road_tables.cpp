@@ -1,7 +1,9 @@
 // How the forked road looks, its ground, and who stands there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define ROOM_NAME MeridaneForkedRoad
 #define ROOM_MODULE "meridane_forked_road"

@@ -1,21 +1,21 @@
 // The plaza with the great fountain. Its doors lead into different states of the next rooms as the story goes
 // on: the first time to the patio something outside calls her. Once she has looked at the rim, she can climb
 // it.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "gameplay/doors/direction.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "stages/meridane/rooms.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The fountain's water, from our own disc: one sees it fall, and hears it from where one stands.
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

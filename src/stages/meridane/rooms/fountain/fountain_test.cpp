@@ -3,10 +3,10 @@
 #include "gameplay/heroine/game_actor.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "vantic/libgte.h"
 
 namespace {

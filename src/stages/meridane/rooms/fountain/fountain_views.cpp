@@ -1,6 +1,6 @@
 // How the fountain looks, its ground, and the spray over the water.
-#include "rooms/kit/effects.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/fountain/fountain_water.h"
 
 #define ROOM_NAME MeridaneFountain

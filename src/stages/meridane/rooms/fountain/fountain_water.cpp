@@ -7,7 +7,7 @@
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/view_movie.h"
+#include "rooms/kit/scenes/view_movie.h"
 
 namespace {
 

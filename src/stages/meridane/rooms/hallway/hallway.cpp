@@ -1,15 +1,16 @@
 // The hallway between fountain and cafeteria: the cafeteria's door stays locked early in the story, and the
 // blue key lies at the far end until it is taken.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/things/placed_thing.h"
 #include "rooms/kit/views.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 // --- Its tables
 

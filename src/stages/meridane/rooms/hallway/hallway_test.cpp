@@ -1,10 +1,10 @@
 #include "gameplay/scenes/enemy.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 

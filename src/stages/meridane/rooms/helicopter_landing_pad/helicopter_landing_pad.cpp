@@ -6,20 +6,18 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/scene.h"
-#include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
-#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/heroine.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "stages/meridane/rooms.h"
+#include "shared/scene/heroine.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -109,7 +107,7 @@ void _update(Task*) {
     if (gPhase == FIGHT_IS_ON && _isOstraneBeaten() && !gGameSession->eventState && roomIsQuiet()) {
         gPhase = FIGHT_IS_OVER;
         playEnding(_isInTheWay());
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);
+        objectiveSet(OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);
     }
     if (gGameSession->location.view == VIEW_OF_FIGHT) {
         _gIsReady = true;

@@ -2,8 +2,8 @@
 // His models are in stages/meridane/actors/ostrane_models.h.
 #pragma once
 
-#include "gameplay/models/coord.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/models/coord.h"
 #include "main/tasks/task_types.h"
 
 /// What the room's scenes tell Ostrane, whose placement is 0. He answers ACTOR_MESSAGE_IS_PRESENT with 0 once

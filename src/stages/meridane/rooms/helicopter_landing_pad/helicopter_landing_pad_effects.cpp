@@ -8,8 +8,8 @@
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/effects.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 #include <iterator>
@@ -97,8 +97,7 @@ s32 _framesLeft(const EffectWork& glowing, const GlowingKind& kind) {
 
 /// A null `rgb` leaves the picture's own colours.
 void _draw(const EffectWork& glowing, const EffectPoint& at, const GlowingKind& kind, const u8* rgb) {
-    const EffectCell cell =
-        effectCell(kind.cells, glowing.age / glowing.step, kind.palette, EFFECT_BLEND_ADD);
+    const EffectCell cell = effectCell(kind.cells, glowing.age / glowing.step, kind.palette, BLEND_ADD);
     effectAddSprite(at, glowing.scale * cell.span / at.depth, glowing.angle, cell, rgb);
 }
 

@@ -1,14 +1,14 @@
 // The lift that comes down to the landing pad once Ostrane is beaten, and what can be picked up there.
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/things/placed_thing.h"
 #include "rooms/kit/views.h"
-#include "shared/actor/creature.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
-#include "stages/meridane/rooms.h"
+#include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/meridane/meridane_rooms.h"
 
 CY_MODEL_KEYED("model/meridane_helicopter_landing_pad/_gMeridaneHelicopterLandingPadLiftModel",
                gMeridaneHelicopterLandingPadLiftModel, 1);

@@ -4,9 +4,9 @@
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/landing_pad_fixture.h"
 
 namespace {
@@ -42,7 +42,7 @@ TEST_P(LandingPadPlayed, SheMeetsOstraneRefusesAFlightAndTakesTheNext) {
     ASSERT_NO_FATAL_FAILURE(meetOstrane());
     EXPECT_EQ(gSceneCombatState.battleRefs, 1) << "only he keeps it going";
     ASSERT_NO_FATAL_FAILURE(shootOstrane());
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);
+    EXPECT_EQ(objectiveNow(), OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);
     inventorySetCollectedBit(257);
     inventorySetCollectedBit(258);
     gPlayerStatus.hp = 7;

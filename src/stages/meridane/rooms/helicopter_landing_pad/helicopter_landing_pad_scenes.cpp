@@ -4,13 +4,16 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
-#include "shared/actor/creature.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "shared/kit/creature.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 using namespace landing_pad;
@@ -61,11 +64,10 @@ ROOM_TABLE_OF("meridane_helicopter_landing_pad", ActorTransform,
 
 // --- Her clips on the way home, which follow those that she has anyway: 48 and 49
 
-constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
-CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadReportEscapeClip, PLAYER_TRACKS);
-CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadDetonatorTalkClip, PLAYER_TRACKS);
+CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadReportEscapeClip, KESRA_PARTS);
+CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadDetonatorTalkClip, KESRA_PARTS);
 
-const AnimationSet* _gMeridaneHelicopterLandingPadDeparturePlayerAnimationSets[SETS] = {
+const AnimationSet* _gMeridaneHelicopterLandingPadDeparturePlayerAnimationSets[SCENE_CLIP_SETS] = {
     nullptr,
     &_gMeridaneHelicopterLandingPadPlayerHelipadReportEscapeClip,
     &_gMeridaneHelicopterLandingPadPlayerHelipadDetonatorTalkClip,
@@ -103,7 +105,7 @@ enum Bow : s32 { BOW_IS_OVER, BOW_BENDS, BOW_RISES };
 
 /// `extraState` is how far she is bent: 4096 is as deep as she goes.
 void _bowTask(Task* task) {
-    constexpr s32 ONE = 4096, STEP = 400, DEEPEST = 96, HEAD = 4;
+    constexpr s32 STEP = 400, DEEPEST = 96, HEAD = 4;
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (!player || task->state == BOW_IS_OVER) {
         taskKill(task);
@@ -144,11 +146,6 @@ void _goToHelicopter() {
         taskMessageDispatch(player, GAME_ACTOR_MESSAGE_MOVE_TO, taskMessageWord(&GOAL),
                             taskMessageWord(&CLIPS));
     }
-}
-
-void _endEffects() {
-    roomEffectRequestCancelAll();
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
 }
 
 bool _gIsInTheWay;
@@ -198,7 +195,7 @@ LANDING_PAD_SCRIPT(EncounterIntroSkipScript, 16, //
 LANDING_PAD_SCRIPT(EncounterEndingScript, 38, //
                    {0, &_gMeridaneHelicopterLandingPadPlayerClip1Request},
                    {4, &_gMeridaneHelicopterLandingPadEncounterEndingSceneKey},
-                   {8, &_gMeridaneHelicopterLandingPadEncounterEndingActorPlacement}, {11, _endEffects},
+                   {8, &_gMeridaneHelicopterLandingPadEncounterEndingActorPlacement}, {11, scriptEndEffects},
                    {13, &_gMeridaneHelicopterLandingPadSceneOriginPlacement},
                    {14, &_gMeridaneHelicopterLandingPadEncounterActorClip6Request}, {16, _makeWay},
                    {21, &_gMeridaneHelicopterLandingPadLiftLowerRequest}, {34, _endBattle});

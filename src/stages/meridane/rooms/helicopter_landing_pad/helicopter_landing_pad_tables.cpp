@@ -1,6 +1,6 @@
 // The landing pad's tables: its ground, views and lights, the ways in, and who is there.
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 // --- Tables that have their own names on the disc

@@ -7,7 +7,7 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/story_player.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
+#include "tour/story_player.h"
 
 #include <algorithm>
 

@@ -4,21 +4,22 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/ride.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/clip_list.h"
+#include "rooms/kit/scenes/ride.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/clips/clip_list.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 #include "shared/scene/scene_task.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 
@@ -86,7 +87,6 @@ void _arrive(Task*) {
 constexpr u8 ROOM_WITH_BATS = 2, ROOM_AFTER_BATS = 1;
 enum Wave : u8 { BATS_COME, BATS_WAIT, BATS_ARE_HERE };
 
-constexpr s32 KESRA_PARTS = 19;
 CLIP_LIST(_gPlayerClips, "meridane_observatory", KESRA_PARTS, gSaltreachTrailerCoachPlayerEvent58Clip);
 constinit SceneClips _gMeridaneObservatoryPlayerAnimationSets(_gPlayerClips);
 constexpr s32 CLIP_LOOKS_UP = 1;
@@ -206,8 +206,8 @@ ROOM_TABLE("meridane_observatory", _gMeridaneObservatoryLensFlareAnchors);
 ROOM_TABLE("meridane_observatory", _gMeridaneObservatoryLensFlareViewMasks);
 
 constexpr EffectStrip FLARE = {704, 0, 160, 32, 32, 1, 1};
-constexpr EffectCell _gFlares[] = {effectCell(FLARE, 0, 0x43CE, EFFECT_BLEND_ADD),
-                                   effectCell(FLARE, 0, 0x43CF, EFFECT_BLEND_ADD)}; // they take turns
+constexpr EffectCell _gFlares[] = {effectCell(FLARE, 0, 0x43CE, BLEND_ADD),
+                                   effectCell(FLARE, 0, 0x43CF, BLEND_ADD)}; // they take turns
 
 void _drawFlare(const SVECTOR& anchor) {
     constexpr s32 HALF_SIDE = 23808, NEARER = 64, NEAREST = 80;

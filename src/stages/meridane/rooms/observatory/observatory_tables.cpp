@@ -1,7 +1,8 @@
 // The observatory's tables: its ground, views and lights, and who stands there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define ROOM_NAME MeridaneObservatory
 #define ROOM_MODULE "meridane_observatory"

@@ -1,13 +1,13 @@
 // The observatory as it is played: both rides, the bats, and where its doors lead.
 #include "gameplay/combat/combat.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/fs.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
+#include "tour/player_fixture.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/effects.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -73,8 +73,7 @@ void _move(EffectWork& mote, GfxCoord& frame, const SVECTOR& lamp) {
     }
     if (mote.index == MOTE_DRIFTS) {
         if ((randomNext() & 3) == 0) {
-            SVECTOR way = {static_cast<s16>(lamp.vx - place[0]), static_cast<s16>(lamp.vy - place[1]),
-                           static_cast<s16>(lamp.vz - place[2]), 0};
+            SVECTOR way = shortVector(lamp.vx - place[0], lamp.vy - place[1], lamp.vz - place[2]);
             VectorNormalSS(&way, &way);
             const auto step = [](s16 part) { return static_cast<s16>(part * SPEED >> 12); };
             mote.move = {step(way.vx), step(way.vy), step(way.vz), 0};

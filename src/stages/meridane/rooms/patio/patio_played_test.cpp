@@ -3,16 +3,17 @@
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/actor/joints.h"
-#include "shared/actor/steering.h"
+#include "shared/kit/joints.h"
+#include "shared/moves/steering.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/patio/patio.h"
+#include "tour/player_fixture.h"
 
 #include <algorithm>
 

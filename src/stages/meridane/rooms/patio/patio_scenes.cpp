@@ -3,18 +3,20 @@
 #include "gameplay/animation/head_aim.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_state.h"
-#include "shared/actor/figure.h"
-#include "shared/actor/messages.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "shared/figures/figure.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/patio/patio.h"
 
 #include <algorithm>
@@ -69,8 +71,7 @@ PATIO(EvsSceneKey, _gMeridanePatioCafeteriaDoorSceneKey);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
-constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
-#define PLAYER_CLIP(name) CY_CLIP("meridane_patio", name, PLAYER_TRACKS)
+#define PLAYER_CLIP(name) CY_CLIP("meridane_patio", name, KESRA_PARTS)
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerTalkStartClip);
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerTalkEndClip);
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerTalkClip);
@@ -82,7 +83,7 @@ PLAYER_CLIP(_gShelterR47PlayerLookAtMapClip);
 PLAYER_CLIP(_gMeridanePatioAmbushPlayerClip);
 PLAYER_CLIP(_gKesraExtendedAimAimEnterClip);
 
-const AnimationSet* _gFollowUpPlayerSets[SETS] = {
+const AnimationSet* _gFollowUpPlayerSets[SCENE_CLIP_SETS] = {
     &_gShelterB1SterilizationRoomPlayerTalkStartClip,
     &_gShelterB1SterilizationRoomPlayerTalkEndClip,
     &_gShelterB1SterilizationRoomPlayerTalkClip,
@@ -90,7 +91,7 @@ const AnimationSet* _gFollowUpPlayerSets[SETS] = {
     &_gShelterB1SterilizationRoomPlayerConversationArrivalClip,
     &_gShelterB1SterilizationRoomPlayerSterilization17Clip,
 };
-const AnimationSet* _gAmbushPlayerSets[SETS] = {
+const AnimationSet* _gAmbushPlayerSets[SCENE_CLIP_SETS] = {
     nullptr,
     &_gKesraStandClip,
     &_gShelterR47PlayerLookAtMapClip,
@@ -144,7 +145,7 @@ TaskDesc _gPlayerHeadAimTaskDesc = taskRow(TASK_PRIORITY_CREATURE + 1, _playerHe
 
 /// Half a turn.
 void _playerTurnLeftTask(Task* task) {
-    constexpr s16 FRAMES = 16, TURN_PER_FRAME = 128, HALF_TURN = 2048;
+    constexpr s16 FRAMES = 16, TURN_PER_FRAME = 128;
     if (task->state == 0) {
         task->killCountdown = FRAMES;
         task->state = 1;

@@ -1,7 +1,9 @@
 // The patio's tables: its ground, views and lights, the ways in, and who stands there.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/strangers.h"
+#include "actors/tower_scenes.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 // --- In its first state other things happen there than later.
 

@@ -6,8 +6,9 @@
 #include "gameplay/light/lights.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
-#include "rooms/kit/effects.h"
-#include "stages/meridane/rooms.h"
+#include "main/models/angles.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -31,8 +32,6 @@ constexpr LightKind _gGlows = {EffectRow::meridanePlazaLightGlowTask, 12, 16, 18
 bool _isRed(const Task* task, const LightKind& kind) {
     return task->spawnArg1.value >= kind.firstRed;
 }
-
-constexpr s32 TURN = 4096, HALF_TURN = 2048;
 
 bool _isSeen(const EffectPoint& at) {
     constexpr s32 NEAREST = 17, WIDTH = 192, HEIGHT = 152;
@@ -68,7 +67,7 @@ GfxCoord& _turn(Task* task) {
         task->state = 1;
         light.angle = task->spawnArg1.value & 1 ? HALF_TURN : 0;
     } else {
-        light.angle = static_cast<s16>((light.angle - STEP) & (TURN - 1));
+        light.angle = static_cast<s16>((light.angle - STEP) & (FULL_TURN - 1));
     }
     const SVECTOR way = {0, light.angle, 0, 0};
     RotMatrix(&way, &frame.coord);
@@ -119,16 +118,16 @@ void _drawBeam(const GfxCoord& frame, const EffectPoint& centre, s32 reach, cons
 }
 
 void _drawStar(const EffectPoint& at, const u8* rgb) {
-    constexpr s32 STEP = TURN / 16, LONG = 0x8000, WIDE = 6144;
+    constexpr s32 STEP = FULL_TURN / 16, LONG = 0x8000, WIDE = 6144;
     const s32 length = LONG / at.depth, width = WIDE / at.depth;
     const auto ray = [&](s32 way, s32 size) {
-        effectAddGlowQuad({effectAround(at, size * width, way + TURN / 4)},
+        effectAddGlowQuad({effectAround(at, size * width, way + FULL_TURN / 4)},
                           {effectAround(at, size * length, way)}, {at, rgb},
-                          {effectAround(at, size * width, way - TURN / 4)}, at.depth);
+                          {effectAround(at, size * width, way - FULL_TURN / 4)}, at.depth);
     };
     for (const s32 way : {STEP, STEP + HALF_TURN}) {
         ray(way, 2);
-        ray(way - TURN / 4, 1);
+        ray(way - FULL_TURN / 4, 1);
     }
 }
 
@@ -161,7 +160,7 @@ void meridanePlazaSirenLightTask(Task* task) {
         const s32 flicker = _flicker();
         const LightColor color(isRed, flicker, flicker / 2);
         const bool reachesFar = isRed ? aside < 1536 : aside > 512;
-        _shine(frame, number, color.rgb, reachesFar ? std::abs(2 * TURN - 4 * yaw) : 0);
+        _shine(frame, number, color.rgb, reachesFar ? std::abs(2 * FULL_TURN - 4 * yaw) : 0);
         const u8 half[3] = {static_cast<u8>(color.rgb[0] / 4 * 2), static_cast<u8>(color.rgb[1] / 4 * 2),
                             static_cast<u8>(color.rgb[2] / 4 * 2)};
         _drawBeam(frame, at, reachesFar ? FAR : NEAR, color.rgb, half);

@@ -1,12 +1,12 @@
 // She plays the plaza: for its tests, and for those who look at its pictures.
 #pragma once
 
-#include "gameplay/tour/story_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/plaza/plaza_films.h"
+#include "tour/story_player.h"
 
 class PlazaPlayer : public virtual StoryPlayer {
 protected:

@@ -4,9 +4,11 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/place_in.h"
+#include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/messages.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/plaza/plaza_fixture.h"
 #include "stages/meridane/rooms/plaza/plaza_walk.h"
 
@@ -16,7 +18,7 @@
 
 namespace {
 
-constexpr s32 EAST = 1024, NORTH_WEST = 3584;
+constexpr s32 NORTH_WEST = 3584;
 
 class PlazaPlayed : public PlazaTest {
 protected:
@@ -56,7 +58,7 @@ TEST_F(PlazaPlayed, TheFilmGoesWithHer) {
     EXPECT_EQ(frame(), 1);
     const auto hasMoved = [] { return frame() != 1 || !cdCmdIsIdle(); };
     EXPECT_FALSE(holdUntil(0, hasMoved, 60)) << "she stands";
-    EXPECT_TRUE(turnTo(EAST));
+    EXPECT_TRUE(turnTo(FACING_EAST));
     EXPECT_FALSE(holdUntil(PAD_UP, hasMoved, 40)) << "nothing lies behind the first picture";
 
     EXPECT_TRUE(goTo(23600, 2000, 0));
@@ -64,7 +66,7 @@ TEST_F(PlazaPlayed, TheFilmGoesWithHer) {
     EXPECT_FALSE(hasBody(POLICE_OFFICER_SERGEANT));
     EXPECT_TRUE(holdUntil(0, isAtRest));
     const s32 turnedAt = frame();
-    EXPECT_TRUE(turnTo(EAST));
+    EXPECT_TRUE(turnTo(FACING_EAST));
     EXPECT_EQ(frame(), turnedAt);
     EXPECT_TRUE(walkUntil(PAD_UP, [turnedAt] { return frame() == turnedAt - 20; }));
     EXPECT_EQ(gCdCmdQueue.plazaStreamSubId, PLAZA_FILM_BACK);

@@ -2,7 +2,7 @@
 #include "gameplay/areas/area_tables.h"
 #include "gameplay/areas/room.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

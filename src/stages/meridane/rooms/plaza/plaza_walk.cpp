@@ -3,14 +3,14 @@
 #include "stages/meridane/rooms/plaza/plaza_walk.h"
 
 #include "gameplay/areas/disc_list.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/player_place.h"
-#include "gameplay/models/coord.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
+#include "main/models/coord.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/room_child.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/plaza/plaza_films.h"
 
 #include <algorithm>

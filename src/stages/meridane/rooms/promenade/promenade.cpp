@@ -1,22 +1,23 @@
 // The promenade along the water, between the observatory, the sanctuary and the bridge. A ride brings her
 // from the observatory, and after the fight with the mossback a scene goes on.
-#include "actors/actors.h"
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/ride.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "rooms/kit/scenes/ride.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/riverside.h"
-#include "stages/meridane/rooms.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 // What the promenade shows by itself: two twinkling stars over a patch of light, its lamps, and water that
 // runs down the camera.
 #include "main/memory/random.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/streaks.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/streaks.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/riverside.h"
-#include "stages/meridane/rooms.h"
 
 namespace {
 

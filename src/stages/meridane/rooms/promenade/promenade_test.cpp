@@ -4,11 +4,11 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/fs.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 

@@ -1,5 +1,5 @@
 // How the promenade looks, and its ground: the second state of the room has walls of its own.
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define ROOM_NAME MeridanePromenade
 #define ROOM_MODULE "meridane_promenade"

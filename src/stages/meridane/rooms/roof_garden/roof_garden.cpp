@@ -5,17 +5,17 @@
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/ambience.h"
-#include "rooms/kit/captions.h"
-#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/services/room_ambience.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/kit/things/placed_thing.h"
 #include "rooms/kit/views.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 namespace {
@@ -92,7 +92,7 @@ void _lookAtBomb() {
         gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, DIALOGUE);
     }
     captionPlay(CAPTION_BOMB, CAP_PLAYBACK_DISPLAY_TRANSITION); // seen from near: she stands still, too
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_BOMB_REPORTED);
+    objectiveSet(OBJECTIVE_MERIDANE_BOMB_REPORTED);
 }
 
 s32 _handleRoomCommand(s32 command) {

@@ -1,9 +1,9 @@
 // The roof garden's lamps, the red light on the bomb, and leaves that are shaken from the trees.
 #include "gameplay/effects/effect_cells.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/leaf.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/leaf.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 
@@ -63,7 +63,7 @@ void meridaneRoofGardenLeafFallTask(Task* task) {
     enum State : s32 { FALLS, SHINES, FADES };
     constexpr s16 BRIGHTEST = 128, STEP = 16;
     constexpr EffectStrip LEAF = {704, 0, 232, 8, 8, 1, 1};
-    constexpr EffectCell CELL = effectCell(LEAF, 0, 0x4390, EFFECT_BLEND_ADD);
+    constexpr EffectCell CELL = effectCell(LEAF, 0, 0x4390, BLEND_ADD);
     s16& brightness = effectWorkOf(task)->angle;
     if (task->state == FALLS) {
         if (!leafFall(task, 0)) {

@@ -2,11 +2,12 @@
 // happens in them is told by the disc.
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/room_child.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/roof_garden/roof_garden.h"
 
 #include <iterator>
@@ -34,20 +35,19 @@ ROOF_GARDEN(AnimationPlayRequest, EntranceEndPlayerAnimation);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
-constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
-#define PLAYER_CLIP(name) CY_CLIP("meridane_roof_garden", name, PLAYER_TRACKS)
+#define PLAYER_CLIP(name) CY_CLIP("meridane_roof_garden", name, KESRA_PARTS)
 PLAYER_CLIP(_gMeridaneRoofGardenArrivalPlayerAnim00Clip);
 PLAYER_CLIP(_gMeridaneRoofGardenArrivalPlayerAnim01Clip);
 PLAYER_CLIP(_gMeridaneRoofGardenArrivalPlayerAnim02Clip);
 PLAYER_CLIP(_gKesraStandClip);
 PLAYER_CLIP(_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip);
 
-const AnimationSet* _gMeridaneRoofGardenArrivalPlayerAnimationSets[SETS] = {
+const AnimationSet* _gMeridaneRoofGardenArrivalPlayerAnimationSets[SCENE_CLIP_SETS] = {
     &_gMeridaneRoofGardenArrivalPlayerAnim00Clip,
     &_gMeridaneRoofGardenArrivalPlayerAnim01Clip,
     &_gMeridaneRoofGardenArrivalPlayerAnim02Clip,
 };
-const AnimationSet* _gMeridaneRoofGardenEntrancePlayerAnimationSets[SETS] = {
+const AnimationSet* _gMeridaneRoofGardenEntrancePlayerAnimationSets[SCENE_CLIP_SETS] = {
     nullptr, &_gKesraStandClip, &_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip};
 AnimationBankCopyRequest
     _gMeridaneRoofGardenArrivalPlayerBankCopy = {_gMeridaneRoofGardenArrivalPlayerAnimationSets},
@@ -101,8 +101,7 @@ void _releaseCaterpillars() {
     gSceneCombatState.maggotCaterpillarEntranceReady = 1;
     for (const SVECTOR& tree : TREES) {
         for (const SVECTOR& aside : BESIDE) {
-            const SVECTOR place = {static_cast<s16>(tree.vx + aside.vx), static_cast<s16>(tree.vy + aside.vy),
-                                   static_cast<s16>(tree.vz + aside.vz), 0};
+            const SVECTOR place = shortVector(tree.vx + aside.vx, tree.vy + aside.vy, tree.vz + aside.vz);
             effectSpawn(EffectRow::meridaneRoofGardenLeafFallTask, nullptr, 0, &place);
         }
     }

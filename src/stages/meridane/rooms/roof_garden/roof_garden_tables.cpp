@@ -1,7 +1,7 @@
 // The roof garden's tables: its ground, views and lights, the ways in, and who is here.
-#include "actors/actors.h"
+#include "actors/beasts.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define ROOM_NAME MeridaneRoofGarden
 #define ROOM_MODULE "meridane_roof_garden"

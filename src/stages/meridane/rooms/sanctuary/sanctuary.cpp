@@ -4,21 +4,21 @@
 
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/collision/grid_patch.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/grid_patch.h"
-#include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/things/placed_thing.h"
 #include "rooms/kit/views.h"
-#include "shared/actor/messages.h"
-#include "stages/meridane/rooms.h"
+#include "shared/kit/creature_messages.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
@@ -74,7 +74,7 @@ void _arrive() {
     gMcSaveData[0].state.sceneEvent = EVENT;
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_IS_BEHIND_HER);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_SANCTUARY_ENTERED);
+    objectiveSet(OBJECTIVE_MERIDANE_SANCTUARY_ENTERED);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, DIALOGUE);
 }

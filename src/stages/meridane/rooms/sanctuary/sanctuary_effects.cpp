@@ -1,10 +1,10 @@
 // What the sanctuary shows by itself: twelve flames round the red key. Its scene bursts the mosaic.
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/effects.h"
-#include "shared/actor/on_message.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 namespace {

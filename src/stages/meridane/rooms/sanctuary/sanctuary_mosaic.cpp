@@ -1,6 +1,6 @@
 // The sanctuary's mosaic. It bursts off its wall: what was hit flies far, the rest crumbles, and all breaks
 // into ever smaller shards on the gallery below.
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "main/frame/display.h"
@@ -136,9 +136,7 @@ SVECTOR _anyTurn(s32 reach) {
 
 void _fly(GfxCoord& frame, EffectWork& piece) {
     constexpr s16 GRAVITY = 3;
-    frame.coord.t[0] += piece.move.vx;
-    frame.coord.t[1] += piece.move.vy;
-    frame.coord.t[2] += piece.move.vz;
+    moveBy(frame.coord, piece.move);
     gfxRotMatrixYXZ(&frame.coord, &piece.pos, 0);
     frame.composeStamp = 0;
     piece.move.vy += GRAVITY;

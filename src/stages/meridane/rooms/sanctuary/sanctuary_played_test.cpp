@@ -6,22 +6,23 @@
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_fixture.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
+#include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 TaskRoutine meridaneSanctuaryMosaicTileTask, meridaneSanctuaryMosaicShardTask;
 
 namespace {
 
 constexpr s32 RED_KEY = 28, CARD_KEY = 19;
-constexpr s32 NORTH = 0, SOUTH = 2048;
 
 class SanctuaryPlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
 protected:
@@ -74,7 +75,7 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
 
     ASSERT_TRUE(goTo(-7300, -5000));
     ASSERT_TRUE(goTo(-8500, -5150));
-    take(RED_KEY, SOUTH);
+    take(RED_KEY, FACING_SOUTH);
     const WorldCollisionTrigger* const actions = gMeridaneSanctuaryRoomCollisionResources[0].actionTriggers;
     EXPECT_FALSE(actions[6].flags & WORLD_COLLISION_TRIGGER_ENABLED);
     EXPECT_TRUE(actions[0].flags & WORLD_COLLISION_TRIGGER_ENABLED);
@@ -90,7 +91,7 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
             {GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 0}});
 
     ASSERT_TRUE(goTo(-6300, -3900));
-    take(CARD_KEY, NORTH);
+    take(CARD_KEY, FACING_NORTH);
     goTo(-5900, -5200);
     goTo(-5900, -6600);
     ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
@@ -105,7 +106,7 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     goTo(-5900, -5000); // from wherever the fight has ended
     hold(PAD_RIGHT, 15);
     ASSERT_TRUE(goTo(-5900, -7000) && goTo(-6000, -8800));
-    ASSERT_TRUE(turnTo(SOUTH));
+    ASSERT_TRUE(turnTo(FACING_SOUTH));
     press(PAD_CROSS);
     ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridaneSanctuary); }));
     EXPECT_EQ(sceneFindPlacedActor(1), nullptr) << "Orsk has left";

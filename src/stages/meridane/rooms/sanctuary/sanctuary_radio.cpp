@@ -2,25 +2,25 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/places.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 namespace {
 
 enum Sound : s32 { SOUND_CHATTER = 0x510C0007, SOUND_CLICK = 0x510C0008 };
 
-constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP("meridane_sanctuary", _gMeridaneSanctuaryCutscenePlayerAnim00Clip, PLAYER_TRACKS);
+CY_CLIP("meridane_sanctuary", _gMeridaneSanctuaryCutscenePlayerAnim00Clip, KESRA_PARTS);
 AnimationSet* _gListens[] = {&_gMeridaneSanctuaryCutscenePlayerAnim00Clip};
 
 /// In a view of her own, without her weapon.

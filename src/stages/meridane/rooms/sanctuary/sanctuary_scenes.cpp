@@ -1,13 +1,14 @@
 // The sanctuary's scenes: Ostrane strikes Orsk down, and Orsk later tells her to turn back. What happens in
 // them is told by the disc.
 #include "actors/tower_scene_clips.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "main/saves/savedata.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/heroine.h"
-#include "rooms/kit/scene.h"
-#include "shared/actor/messages.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "shared/kit/creature_messages.h"
+#include "shared/scene/heroine.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 using namespace sanctuary;
@@ -53,10 +54,9 @@ SANCTUARY(EvsSceneKey, ArrivalSceneKey);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
-constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
-CY_CLIP("meridane_sanctuary", _gMeridaneCafeteriaOrskArriveClip, PLAYER_TRACKS);
+CY_CLIP("meridane_sanctuary", _gMeridaneCafeteriaOrskArriveClip, KESRA_PARTS);
 
-const AnimationSet* _gMeridaneSanctuaryPlayerSceneAnimationSets[SETS] = {
+const AnimationSet* _gMeridaneSanctuaryPlayerSceneAnimationSets[SCENE_CLIP_SETS] = {
     &gMeridaneSanctuaryPlayerSanctuaryArrival7Clip,
     &gMeridaneSanctuaryPlayerSanctuaryArrival11Clip,
     &gMeridaneSanctuaryPlayerSanctuaryTalkClip,

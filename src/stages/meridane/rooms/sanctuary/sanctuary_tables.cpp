@@ -1,7 +1,7 @@
 // The sanctuary's tables: its ground, views and lights, the ways in, and who stands there.
-#include "actors/actors.h"
+#include "actors/tower_scenes.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #define ROOM_NAME MeridaneSanctuary
 #define ROOM_MODULE "meridane_sanctuary"

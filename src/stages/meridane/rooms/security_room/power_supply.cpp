@@ -2,7 +2,7 @@
 // opens the forked road's shutter, the red one that of the fountain.
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/heroine/pad_input.h"
 #include "gameplay/items/item_inventory.h"
@@ -14,12 +14,12 @@
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
-#include "rooms/kit/view_movie.h"
-#include "shared/actor/on_message.h"
+#include "rooms/kit/scenes/script_scene.h"
+#include "rooms/kit/scenes/view_movie.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
 
 using namespace security_room;
@@ -187,7 +187,7 @@ void _begin(Task*) {
 
 void _draw(Task* panel) {
     if (const u8 level = static_cast<u8>(_of(panel).darkness)) {
-        fadeDrawOverlay(level, level, level, EFFECT_BLEND_SUBTRACT);
+        fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
     }
 }
 

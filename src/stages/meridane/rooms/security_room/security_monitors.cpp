@@ -8,7 +8,7 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
-#include "rooms/kit/panel.h"
+#include "rooms/kit/panels/panel.h"
 #include "rooms/kit/views.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
 
@@ -126,7 +126,7 @@ void _begin(Task*) {
 constexpr s16 LEFT = -102, RIGHT = 108, TOP = -95, BOTTOM = 60;
 constexpr s32 EDGE_DEPTH = 11, SHADE_DEPTH = 12, SWEEP_DEPTH = 14;
 
-void _setBlend(s32 depth, EffectBlend blend) {
+void _setBlend(s32 depth, BlendMode blend) {
     DR_TPAGE* const mode = allocPrim<DR_TPAGE>();
     SetDrawTPage(mode, 0, 0, GetTPage(0, blend, 0, 0));
     addPrim(otEntry(depth), mode); // what is linked later is drawn earlier
@@ -155,7 +155,7 @@ void _drawSweep(s16& sweep) {
     line->x1 = RIGHT;
     line->y0 = line->y1 = static_cast<s16>(TOP + sweep);
     addPrim(otEntry(SWEEP_DEPTH), line);
-    _setBlend(SWEEP_DEPTH, EFFECT_BLEND_AVERAGE);
+    _setBlend(SWEEP_DEPTH, BLEND_AVERAGE);
     sweep = static_cast<s16>((sweep + 1) % LINES);
 }
 
@@ -169,7 +169,7 @@ void _draw(Task* panel) {
     }
     const s32 light = DARKEST + _brightness() * STEP - NEUTRAL;
     _drawBox(TOP, BOTTOM, SHADE_DEPTH, static_cast<u8>(std::abs(light)), true);
-    _setBlend(SHADE_DEPTH, light >= 0 ? EFFECT_BLEND_ADD : EFFECT_BLEND_SUBTRACT);
+    _setBlend(SHADE_DEPTH, light >= 0 ? BLEND_ADD : BLEND_SUBTRACT);
     _drawBox(BOTTOM - EDGE, BOTTOM, EDGE_DEPTH, 0, false);
     _drawSweep(_monitorsOf(panel).sweep);
 }

@@ -8,7 +8,7 @@
 #include "main/tasks/task_banks.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/actors/tower_figures.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <cstdio>
 

@@ -1,6 +1,6 @@
 // What the security room shows by itself: the lamps of the two locks, a line that runs down the monitors, and
 // leaves before the cameras.
-#include "gameplay/areas/room_tables.h"
+#include "gameplay/areas/room_records.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/models/model_textures.h"
@@ -9,9 +9,10 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/leaf.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/particles/leaf.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
 
 using namespace security_room;
@@ -89,8 +90,8 @@ void _drawLamp(const Lamp& lamp) {
 
 /// From near by. A lamp that is lit comes up in eight frames, then flickers.
 void _drawLamps(EffectWork& work) {
-    constexpr s16 FULL = 4096, STEP = 512;
-    const s16 limit = gDisplayState.animFrame & 1 ? FULL - STEP : FULL;
+    constexpr s16 STEP = 512;
+    const s16 limit = gDisplayState.animFrame & 1 ? ONE - STEP : ONE;
     s16* const brightness[LAMPS] = {&work.scale, &work.angle, &work.period, &work.step};
     for (s32 i = 0; i != LAMPS; i++) {
         s16& now = *brightness[i];
@@ -140,7 +141,7 @@ void _drawScanline(const GfxCoord& frame) {
     line->x0 = from.x, line->y0 = from.y;
     line->x1 = to.x, line->y1 = to.y;
     addPrim(otEntryAtDepth(to.depth), line);
-    gpuSetPrimitiveBlendMode(line, EFFECT_BLEND_SUBTRACT, to.depth);
+    gpuSetPrimitiveBlendMode(line, BLEND_SUBTRACT, to.depth);
 }
 
 // --- The task

@@ -8,7 +8,8 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/panel_fixture.h"
+#include "rooms/kit/panels/panel_fixture.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
 
 using namespace security_room;

@@ -1,11 +1,12 @@
 // The light above the square's telephone, which flashes faster while it rings, and the heroine's reflections.
 #include "main/tasks/message_ids.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/reflection.h"
-#include "rooms/kit/reflection_places.h"
-#include "shared/actor/on_message.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/reflections/reflection.h"
+#include "rooms/kit/reflections/reflection_places.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 namespace {
 

@@ -1,21 +1,21 @@
 // The first way through the tower as it is played: out of the lift, over the square to a ringing telephone,
 // and to the soldier who gives her the key.
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
 #include "gameplay/views/frame_capture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
+#include "tour/player_fixture.h"
 #include "vantic/libgpu.h"
 
 #include <array>
 
 namespace {
 
-constexpr s32 NORTH = 0, EAST = 1024;
 constexpr s32 SOUND_RINGS = 0x51010009;
 
 const GameLocationKey& _here() {
@@ -66,7 +66,7 @@ TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     EXPECT_EQ(_here().view, 2);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 1);
     EXPECT_TRUE(goTo(3900, 900));
-    goThroughDoor(3900, 1700, NORTH, area::MeridaneSquare);
+    goThroughDoor(3900, 1700, FACING_NORTH, area::MeridaneSquare);
     EXPECT_EQ(_here().warp, 7);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 1);
     watch();
@@ -78,7 +78,7 @@ TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     EXPECT_TRUE(holdUntil(0, mayWalk));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN), 1);
     EXPECT_TRUE(goTo(5600, 2270));
-    EXPECT_TRUE(turnTo(EAST));
+    EXPECT_TRUE(turnTo(FACING_EAST));
     press(PAD_CROSS);
     EXPECT_TRUE(holdUntil(0, [] { return _here().view == 9; })) << "she answers";
     EXPECT_TRUE(pressUntil(
@@ -89,7 +89,7 @@ TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     EXPECT_EQ(gMcSaveData[0].state.location.warp, 1);
 
     EXPECT_TRUE(goTo(5600, 3700));
-    goThroughDoor(5600, 4550, NORTH, area::MeridaneEastElevatorHall);
+    goThroughDoor(5600, 4550, FACING_NORTH, area::MeridaneEastElevatorHall);
     EXPECT_TRUE(holdUntil(0, mayWalk));
     EXPECT_TRUE(goTo(-4000, 400));
     goTo(-1700, 400);
@@ -125,7 +125,7 @@ TEST_F(SquarePlayed, SheMissesTheCallWhenSheWalksOff) {
 TEST_F(SquarePlayed, SheMissesTheCallWhenSheLeaves) {
     arriveAndHearTelephone();
     EXPECT_TRUE(goTo(1700, 4500));
-    goThroughDoor(1700, 4550, NORTH, area::MeridanePatio);
+    goThroughDoor(1700, 4550, FACING_NORTH, area::MeridanePatio);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 2);
 }
 

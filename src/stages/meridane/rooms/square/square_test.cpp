@@ -1,11 +1,11 @@
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
-#include "main/memory/places.h"
+#include "main/models/coord.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "vantic/libgte.h"
 
 #include <map>

@@ -1,11 +1,11 @@
 // The lights of both elevator halls.
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
+#include "main/models/coord.h"
 #include "main/tasks/messages.h"
-#include "stages/meridane/rooms.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -1,17 +1,18 @@
 // The west elevator hall: she comes up from the plaza by the lift, and goes on to the square.
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/disc_script.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scenery.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/scenes/disc_script.h"
+#include "rooms/kit/things/scenery.h"
+#include "shared/scene/room_child.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 
 #include <algorithm>
 
@@ -72,9 +73,8 @@ HALL(ActorTransform, PlayerArrivalEndTransform);
 HALL(AnimationPlayRequest, PlayerIdleAnimationRequest);
 HALL(AnimationPlayRequest, ArrivalAnimationRequest);
 
-constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
-CY_CLIP("meridane_west_elevator_hall", _gMeridaneWestElevatorHallPlayerStepOutClip, PLAYER_TRACKS);
-const AnimationSet* _gArrivalSets[SETS] = {&_gMeridaneWestElevatorHallPlayerStepOutClip};
+CY_CLIP("meridane_west_elevator_hall", _gMeridaneWestElevatorHallPlayerStepOutClip, KESRA_PARTS);
+const AnimationSet* _gArrivalSets[SCENE_CLIP_SETS] = {&_gMeridaneWestElevatorHallPlayerStepOutClip};
 AnimationBankCopyRequest _gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest = {_gArrivalSets};
 ROOM_TABLE("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest);
 
@@ -108,7 +108,7 @@ void _update(Task*) {
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 1);
     gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_TOWER_ENTERED);
+    objectiveSet(OBJECTIVE_MERIDANE_TOWER_ENTERED);
 }
 
 // --- Its door

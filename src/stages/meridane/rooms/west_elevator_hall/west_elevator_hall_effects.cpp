@@ -5,13 +5,15 @@
 #include "gameplay/models/texture_upload.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/angles.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/effects.h"
-#include "rooms/kit/reflection.h"
-#include "rooms/kit/reflection_places.h"
-#include "shared/actor/on_message.h"
-#include "stages/meridane/rooms.h"
+#include "rooms/kit/lights/room_effects.h"
+#include "rooms/kit/reflections/reflection.h"
+#include "rooms/kit/reflections/reflection_places.h"
+#include "stages/meridane/meridane_areas.h"
+#include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 #include "vantic/libgte.h"
 
@@ -102,12 +104,12 @@ void meridaneWestElevatorHallPlayerReflectionTask(Task* task) {
 
 /// Until the lift is out of sight.
 void meridaneWestElevatorHallBayLightingTask(Task* task) {
-    constexpr s16 STEP = 2048, FULL = 4096;
+    constexpr s16 STEP = 2048;
     EffectWork& lighting = *effectWorkOf(task);
     s16 &weight = lighting.scale, &isLit = lighting.angle;
     if (!isLit) {
         weight = static_cast<s16>(weight + STEP);
-        isLit = weight == FULL;
+        isLit = weight == ONE;
         _lightBay(weight);
     }
     if (gGameSession->location.view != VIEW_OF_LIFT) {

@@ -1,16 +1,16 @@
 // The bridge: a deck that lies on the river's ground until a keypad lifts it. In the north steps lead into
 // the water and out of it, to the keypad's ledge; in the west is the last door.
-#include "discmake/content/rooms/bridge/bridge.h"
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_cameras.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
+#include "stages/meridane/rooms/bridge/bridge.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/rooms/bridge/bridge_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
-#include "main/memory/places.h"
-#include "stages/meridane/rooms/bridge/bridge.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <iterator>
 

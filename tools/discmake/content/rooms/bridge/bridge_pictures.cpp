@@ -3,13 +3,13 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_patch.h"
 #include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/river_lights.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/bridge/bridge.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/bridge/bridge_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
 
 #include <algorithm>
 #include <array>

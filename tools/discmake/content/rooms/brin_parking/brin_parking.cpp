@@ -1,17 +1,18 @@
 // The agency's car park: Tobrin's van, a telephone, and behind a shutter Pell's shop.
-#include "discmake/content/rooms/brin_parking/brin_parking.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/brin_parking/brin_parking_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
+#include "stages/meridane/meridane_areas.h"
 
 namespace {
 
@@ -205,11 +206,11 @@ void _addFigures(RoomPlan& room) {
         discRecords<AreaPlacement>({{.entryId = TOBRINS,
                                      .x = static_cast<s16>(TOBRIN_AT.x),
                                      .z = static_cast<s16>(TOBRIN_AT.z),
-                                     .yaw = TO_WEST},
+                                     .yaw = FACING_WEST},
                                     {.entryId = PELLS,
                                      .x = static_cast<s16>(PELL_AT.x),
                                      .z = static_cast<s16>(PELL_AT.z),
-                                     .yaw = TO_WEST},
+                                     .yaw = FACING_WEST},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables["room/brin_parking/_gBrinParkingActorResources"] =
         discRecords<AreaResource>({{.entryId = TOBRINS}, {.entryId = PELLS}, {.entryId = AREA_ENTRY_END}});
@@ -258,12 +259,12 @@ void _addActions(RoomPlan& room) {
     const auto use = [&room](PlanPoint at, float reach, Command command, s32 facing) {
         addLook(room, at, 2 * reach, 2 * reach, command, facing, TO_ROOM);
     };
-    act({SHUTTER_WEST - 650, BEFORE_SHUTTER.z}, ACTION_TO_SHOP, TO_EAST);
-    act({SHUTTER_EAST + 650, BEHIND_SHUTTER.z}, ACTION_TO_CARS, TO_WEST);
+    act({SHUTTER_WEST - 650, BEFORE_SHUTTER.z}, ACTION_TO_SHOP, FACING_EAST);
+    act({SHUTTER_EAST + 650, BEHIND_SHUTTER.z}, ACTION_TO_CARS, FACING_WEST);
     constexpr float BOX_FRONT = 290; // from the middle of its post
-    putUpTelephone(room,
-                   {.at = {TELEPHONE.x - BOX_FRONT, TELEPHONE.z}, .yaw = TO_EAST, .on = TelephoneOn::POST},
-                   COMMAND_TELEPHONE);
+    putUpTelephone(
+        room, {.at = {TELEPHONE.x - BOX_FRONT, TELEPHONE.z}, .yaw = FACING_EAST, .on = TelephoneOn::POST},
+        COMMAND_TELEPHONE);
     PlanAction& call = room.actions.back();
     call.width = call.depth = 2200; // also from where she comes back to after a call
     // Whoever is near speaks to them, whichever way she looks.
@@ -290,9 +291,9 @@ RoomPlan _carPark() {
                    .view = VIEW_WEST,
                    .width = 1300}};
     room.entries = {
-        {.number = 2, .at = {TELEPHONE.x + 1000, TELEPHONE.z}, .yaw = TO_WEST, .view = VIEW_TELEPHONE},
-        {.number = 3, .at = AT_PASSENGERS_DOOR, .yaw = TO_NORTH, .view = VIEW_EAST},
-        {.number = 4, .at = BEHIND_SHUTTER, .yaw = TO_EAST, .view = VIEW_SHOP_DOOR},
+        {.number = 2, .at = {TELEPHONE.x + 1000, TELEPHONE.z}, .yaw = FACING_WEST, .view = VIEW_TELEPHONE},
+        {.number = 3, .at = AT_PASSENGERS_DOOR, .yaw = FACING_NORTH, .view = VIEW_EAST},
+        {.number = 4, .at = BEHIND_SHUTTER, .yaw = FACING_EAST, .view = VIEW_SHOP_DOOR},
     };
     _addLamps(room);
     _furnish(room);

@@ -3,7 +3,7 @@
 #include "discmake/content/pictures/film.h"
 #include "discmake/content/pictures/letters.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 
 #include <algorithm>
 #include <array>

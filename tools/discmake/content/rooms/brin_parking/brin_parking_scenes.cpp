@@ -1,12 +1,13 @@
 // What is said and done in the car park: before Kesra goes to the tower, and once she is back.
-#include "discmake/content/rooms/agency_talks.h"
-#include "discmake/content/rooms/brin_parking/brin_parking.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/brin_parking/brin_parking_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/agency_talks.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
 #include "main/memory/story_flags.h"
-#include "shared/actor/figure.h"
+#include "main/models/angles.h"
+#include "shared/figures/figure.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <utility>
 
@@ -86,7 +87,7 @@ ToldCommand _order(TobrinOrder what) {
     return actorObeys(TOBRIN, {.context = {.bytes = {1, area::BrinParking}}, .command = what});
 }
 ToldCommand _heIsThere() {
-    return actorStandsAt(TOBRIN, TOBRIN_AT, TO_WEST);
+    return actorStandsAt(TOBRIN, TOBRIN_AT, FACING_WEST);
 }
 ToldCommand _heWalksTo(PlanPoint at, s32 yaw) {
     return bringing(scriptTellActor(TOBRIN, ACTOR_MESSAGE_WALK_TO), sceneStand(at, yaw));
@@ -98,7 +99,7 @@ ToldCommand _heWalksAnd(TobrinClip then, PlanPoint at, s32 yaw) {
     return row;
 }
 ToldCommand _sheIsBeforeHim() {
-    return kesraStandsAt(BEFORE_TOBRIN, TO_EAST);
+    return kesraStandsAt(BEFORE_TOBRIN, FACING_EAST);
 }
 
 // --- What they say. The numbers are the code's, but for those that scripts name.
@@ -240,12 +241,12 @@ void _addWays(RoomPlan& room) {
     constexpr s32 FIRST = 1, SECOND = 2, FADE = 10;
     tellScript(room, OWN + "SelectRoom2Script",
                {kesraPlays(STANDS), leftOut(), scriptFadeOut(FADE), scriptWait(FADE),
-                kesraStandsAt(BEHIND_SHUTTER, TO_EAST), calls(SECOND), _view(VIEW_SHOP_DOOR),
+                kesraStandsAt(BEHIND_SHUTTER, FACING_EAST), calls(SECOND), _view(VIEW_SHOP_DOOR),
                 scriptWait(FADE), scriptFadeBack(FADE), LET_GO, scriptEnd()});
     tellScript(room, OWN + "SelectRoom1Script",
                {kesraPlays(STANDS), scriptFadeOut(FADE), scriptWait(FADE),
-                kesraStandsAt(BEFORE_SHUTTER, TO_WEST), calls(FIRST), _view(VIEW_SHUTTER), scriptWait(FADE),
-                scriptFadeBack(FADE), LET_GO, scriptEnd()});
+                kesraStandsAt(BEFORE_SHUTTER, FACING_WEST), calls(FIRST), _view(VIEW_SHUTTER),
+                scriptWait(FADE), scriptFadeBack(FADE), LET_GO, scriptEnd()});
 }
 
 // --- Before the tower
@@ -299,14 +300,14 @@ void _addArrival(RoomPlan& room) {
     const ToldCommand learns = kesraLearns(ALL_CLIPS);
     room.tables[OWN + "CutsceneModelPlacement"] = discRecords<ActorTransform>(
         {{{static_cast<s32>(VAN_BACK), -static_cast<s32>(VAN_TOP) + 60, static_cast<s32>(VAN_Z), 0},
-          {0, TO_WEST, 0, 0}}});
+          {0, FACING_WEST, 0, 0}}});
     tellScript(room, SHARED + "ArrivalConversationScript",
                {calls(),
                 learns,
-                kesraStandsAt(AT_PASSENGERS_DOOR, TO_NORTH),
+                kesraStandsAt(AT_PASSENGERS_DOOR, FACING_NORTH),
                 _view(VIEW_TAILGATE),
-                actorStandsAt(TOBRIN, BESIDE_VAN, TO_WEST),
-                actorStandsAt(PELL, PELL_AT, TO_WEST),
+                actorStandsAt(TOBRIN, BESIDE_VAN, FACING_WEST),
+                actorStandsAt(PELL, PELL_AT, FACING_WEST),
                 _order(SHOWS_SIGN),
                 _pell(PELL_RESTS),
                 scriptHideWeapons(SCRIPT_PLAYERS),
@@ -316,10 +317,10 @@ void _addArrival(RoomPlan& room) {
                 PAUSE, // the sign has a mistake
                 _view(VIEW_BOTH),
                 calls(PANEL),
-                kesraStandsAt({BEFORE_TOBRIN.x, BEFORE_TOBRIN.z - 200}, TO_EAST),
+                kesraStandsAt({BEFORE_TOBRIN.x, BEFORE_TOBRIN.z - 200}, FACING_EAST),
                 _she(COMES_NEARER),
                 PAUSE,
-                _heWalksAnd(HOLDS_SIGN, TOBRIN_AT, TO_WEST), // so that one can read it
+                _heWalksAnd(HOLDS_SIGN, TOBRIN_AT, FACING_WEST), // so that one can read it
                 PAUSE,
                 _she(READS_SIGN),
                 _view(VIEW_KESRA),
@@ -380,13 +381,13 @@ void _addArrival(RoomPlan& room) {
                 PAUSE,
                 _he(SPEAKS_LOW),
                 _she(NODS),
-                kesraStandsAt({BEFORE_TOBRIN.x + 100, BEFORE_TOBRIN.z}, TO_EAST),
+                kesraStandsAt({BEFORE_TOBRIN.x + 100, BEFORE_TOBRIN.z}, FACING_EAST),
                 _she(SPEAKS),
                 _he(EXPLAINS),
                 PAUSE,
                 _she(LISTENS),
                 _she(NODS),
-                actorStandsAt(TOBRIN, {TOBRIN_AT.x - 50, TOBRIN_AT.z}, TO_WEST),
+                actorStandsAt(TOBRIN, {TOBRIN_AT.x - 50, TOBRIN_AT.z}, FACING_WEST),
                 _he(RESTS),
                 _he(TALKS),
                 PAUSE,
@@ -407,7 +408,7 @@ void _addArrival(RoomPlan& room) {
                 calls(HEAD_IS_FREE),
                 calls(HEAD_IS_FREE),
                 calls(STANDS_IN_WAY),
-                _heWalksAnd(RESTS, TOBRIN_AT, TO_WEST),
+                _heWalksAnd(RESTS, TOBRIN_AT, FACING_WEST),
                 _order(LOOKS_AWAY),
                 _view(VIEW_EAST),
                 scriptRestoreWeapons(SCRIPT_PLAYERS),
@@ -418,11 +419,11 @@ void _addArrival(RoomPlan& room) {
     tellScript(room, SHARED + "ArrivalSkipScript",
                {scriptCleanUp(), _view(VIEW_EAST), scriptRestoreWeapons(SCRIPT_PLAYERS), calls(PANEL),
                 calls(HEAD_IS_FREE), calls(STANDS_IN_WAY), _sheIsBeforeHim(), _heIsThere(),
-                _order(HIDES_SIGN), _heWalksAnd(RESTS, TOBRIN_AT, TO_WEST), _order(LOOKS_AWAY),
+                _order(HIDES_SIGN), _heWalksAnd(RESTS, TOBRIN_AT, FACING_WEST), _order(LOOKS_AWAY),
                 scriptWait(10), LET_GO, calls(HAS_ARRIVED), scriptEnd()});
     tellScript(room, SHARED + "ArrivalRoomEntryScript",
-               {_heIsThere(), _order(HIDES_SIGN), _heWalksAnd(RESTS, TOBRIN_AT, TO_WEST),
-                actorStandsAt(PELL, PELL_AT, TO_WEST), _pell(PELL_RESTS), scriptEnd()});
+               {_heIsThere(), _order(HIDES_SIGN), _heWalksAnd(RESTS, TOBRIN_AT, FACING_WEST),
+                actorStandsAt(PELL, PELL_AT, FACING_WEST), _pell(PELL_RESTS), scriptEnd()});
 }
 
 // --- Whenever she asks him later
@@ -442,14 +443,14 @@ void _addLaterTalks(RoomPlan& room) {
     talk("SecondFollowupScript", SECOND_TALK);
     tellScript(room, OWN + "DeparturePromptScript",
                {calls(), learns, _order(LOOKS_AT_HER), calls(ROOMS_TEXTS), _view(VIEW_TOBRIN),
-                scriptCaptions(WHERE_TO), kesraStandsAt(BEFORE_TOBRIN, TO_EAST), _she(SPEAKS),
+                scriptCaptions(WHERE_TO), kesraStandsAt(BEFORE_TOBRIN, FACING_EAST), _she(SPEAKS),
                 _he(ASKS_WHERE_TO), PAUSE, scriptEnd()});
     tellScript(room, OWN + "StayReplyScript",
                {learns, _callsCaption(SHE_STAYS), _she(AGREES), _he(STARTS_CAR), PAUSE, calls(HEAD_IS_FREE),
                 _she(AGREES), _order(LOOKS_AWAY), _view(VIEW_EAST), calls(ROOMS_TEXTS), scriptEnd()});
     tellScript(room, OWN + "SaltreachDepartureScript",
                {learns, _callsCaption(TO_DESERT), _she(GETS_IN), _he(STARTS_CAR), PAUSE, calls(HEAD_IS_FREE),
-                kesraStandsAt(AT_PASSENGERS_DOOR, TO_NORTH), _heWalksTo({900, 700}, TO_EAST),
+                kesraStandsAt(AT_PASSENGERS_DOOR, FACING_NORTH), _heWalksTo({900, 700}, FACING_EAST),
                 _order(LOOKS_AWAY), _view(VIEW_TAILGATE), scriptWait(30), calls(STILL_FRAMES),
                 scriptFadeOut(FADE_FRAMES), scriptWait(FADE_FRAMES), calls(ROOMS_TEXTS),
                 calls(DRIVE_TO_DESERT), scriptWait(4), calls(), scriptEnd()});

@@ -1,16 +1,17 @@
 // The agency's office: a desk before a wide window, and those who brief her.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/kept_streams.h"
-#include "discmake/content/rooms/agency_talks.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/agency_talks.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/texts/typed_letters.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <array>
 #include <cmath>
@@ -21,7 +22,7 @@ namespace {
 constexpr float WEST = -8300, EAST = -2300, SOUTH = -600, NORTH = 5600;
 constexpr PlanPoint DESK = {-5270, 2960}, CORVEY_AT = {-6250, 2100}, ORSK_AT = {-4150, 2150},
                     KESRA_AT = {-5300, 1000};
-constexpr s32 TO_NORTH = 0, TO_SOUTH_EAST = 1500, TO_SOUTH_WEST = 2600;
+constexpr s32 TO_SOUTH_EAST = 1500, TO_SOUTH_WEST = 2600;
 
 constexpr s32 ORSK = 0, CORVEY = 1; // by placement
 
@@ -178,7 +179,7 @@ ToldCommand _corvey(CorveysHand what) {
     return actorObeys(CORVEY, {.context = {.bytes = {1, area::BrinR18}}, .command = what});
 }
 ToldCommand _sheStands() {
-    return kesraStandsAt(KESRA_AT, TO_NORTH);
+    return kesraStandsAt(KESRA_AT, FACING_NORTH);
 }
 
 /// Words are typed over the window, which melts into the desk.
@@ -398,7 +399,7 @@ RoomPlan _office() {
     room.ceiling = CREAM;
     room.wainscot = 900;
     room.wainscotFinish = WALNUT;
-    room.entries = {{.number = 1, .at = KESRA_AT, .yaw = TO_NORTH, .view = VIEW_WINDOW}};
+    room.entries = {{.number = 1, .at = KESRA_AT, .yaw = FACING_NORTH, .view = VIEW_WINDOW}};
     _furnish(room);
     _addViews(room);
     _addFigures(room);

@@ -1,17 +1,18 @@
 // The agency's shooting gallery: a hall, and a long range behind it. A new game begins here.
-#include "discmake/content/rooms/brin_shooting_gallery/gallery.h"
-#include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/brin_shooting_gallery/gallery_courses.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/brin_shooting_gallery/gallery_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
+#include "stages/meridane/meridane_areas.h"
 
 namespace {
 
@@ -82,7 +83,6 @@ void _addLamps(RoomPlan& room) {
 
 /// The other lights: only the boards are lit, from where she stands.
 void _addRangeLights(RoomPlan& room) {
-    constexpr s16 ONE = 4096;
     std::vector<WorldCoordPointLight> lights;
     for (const PlanPoint at : {PlanPoint{-4600, 3000}, {-1500, 3000}, {3000, 3000}, {8000, 3000}}) {
         WorldCoordPointLight light = {.inner = 2500, .outer = 7500};
@@ -185,7 +185,7 @@ void _addFigures(RoomPlan& room) {
                                     {.entryId = TOBRINS,
                                      .x = static_cast<s16>(TOBRIN_AT.x),
                                      .z = static_cast<s16>(TOBRIN_AT.z),
-                                     .yaw = TO_EAST},
+                                     .yaw = FACING_EAST},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables["room/brin_shooting_gallery/_gBrinShootingGalleryVariant1Resources"] =
         discRecords<AreaResource>({{.entryId = BOARDS}, {.entryId = TOBRINS}, {.entryId = AREA_ENTRY_END}});
@@ -200,13 +200,13 @@ void _addActions(RoomPlan& room) {
          .depth = 2800,
          .control = DIRECTION_ACTION_ROOM,
          .parameter0 = ACTION_COURSE_MENU,
-         .facing = TO_WEST},
+         .facing = FACING_WEST},
         {.middle = {HALL_EAST - 550, counter},
          .width = 900,
          .depth = 1300,
          .control = DIRECTION_ACTION_ROOM,
          .parameter0 = ACTION_TALK,
-         .facing = TO_EAST},
+         .facing = FACING_EAST},
         {.middle = {(FIRST_RAIL + SECOND_RAIL) / 2, (SOUTH + RANGE_NORTH) / 2},
          .width = SECOND_RAIL - FIRST_RAIL - 400,
          .depth = RANGE_NORTH - SOUTH,
@@ -218,14 +218,14 @@ void _addActions(RoomPlan& room) {
          .control = DIRECTION_ACTION_CAPTION,
          .parameter0 = CAPTION_SCORES,
          .parameter1 = TO_ROOM,
-         .facing = TO_SOUTH},
+         .facing = FACING_SOUTH},
         {.middle = {RANGE_EAST - 21400, SOUTH + 600},
          .width = 900,
          .depth = 1000,
          .control = DIRECTION_ACTION_CAPTION,
          .parameter0 = CAPTION_POSTER,
          .parameter1 = TO_ROOM,
-         .facing = TO_SOUTH},
+         .facing = FACING_SOUTH},
         // From wall to wall, so that she can't pass by
         {.middle = {-13100, (SOUTH + HALL_NORTH) / 2},
          .width = 500,

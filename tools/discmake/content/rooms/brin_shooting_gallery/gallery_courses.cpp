@@ -1,10 +1,10 @@
 // The shooting gallery's courses on our disc: what Tobrin explains, and which boards rise when.
 #include "discmake/content/rooms/brin_shooting_gallery/gallery_courses.h"
 
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/kit/disc_records.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
-#include "stages/meridane/rooms/brin_shooting_gallery/waves.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/gallery_waves.h"
 
 #include <span>
 

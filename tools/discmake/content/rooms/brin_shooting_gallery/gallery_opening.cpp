@@ -3,11 +3,11 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/letters.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/brin_shooting_gallery/gallery.h"
-#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/brin_shooting_gallery/gallery_plan.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/picture_encode.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,9 @@
 // What is said and done in the shooting gallery: the introduction, Tobrin's offer of a course, and his story.
-#include "discmake/content/rooms/agency_talks.h"
-#include "discmake/content/rooms/brin_shooting_gallery/gallery.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/brin_shooting_gallery/gallery_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/agency_talks.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "main/models/angles.h"
 
 namespace {
 
@@ -66,13 +67,13 @@ const EvsCommand PAUSE = scriptPause(), SHOW_HUD = {EVENT_SCRIPT_OPCODE_RESTORE_
                  SHOW_HIM = scriptActorShown(TOBRIN, 1);
 
 ToldCommand _heIsAtCounter() {
-    return actorStandsAt(TOBRIN, TOBRIN_AT, TO_EAST);
+    return actorStandsAt(TOBRIN, TOBRIN_AT, FACING_EAST);
 }
 ToldCommand _sheIsBeforeHim() {
     return kesraStandsAt(SHE_ASKS_AT, TO_TOBRIN);
 }
 ToldCommand _sheIsInRange() {
-    return kesraStandsAt(SHE_SHOOTS_AT, TO_EAST);
+    return kesraStandsAt(SHE_SHOOTS_AT, FACING_EAST);
 }
 
 // --- What they say, by command. The numbers are the code's, but for the first two.
@@ -290,7 +291,7 @@ constexpr PlanPoint PHONE = {-12300, 3700}, HE_TELLS = {-12000, 2600}, SHE_HEARS
 
 /// Where she is afterwards: past the place at which it began.
 ToldCommand _sheGoesOn() {
-    return kesraStandsAt({-12200, 2300}, TO_WEST);
+    return kesraStandsAt({-12200, 2300}, FACING_WEST);
 }
 
 void _addStory(RoomPlan& room) {
@@ -306,7 +307,7 @@ void _addStory(RoomPlan& room) {
                 _view(VIEW_PHONE),
                 kesraLearns(ALL_CLIPS),
                 scriptFadeBack(10),
-                actorStandsAt(TOBRIN, PHONE, TO_SOUTH),
+                actorStandsAt(TOBRIN, PHONE, FACING_SOUTH),
                 _he(ON_THE_PHONE),
                 scriptWait(40),
                 scriptCaptions(CAPTION_STORY),
@@ -319,8 +320,8 @@ void _addStory(RoomPlan& room) {
                 PAUSE, // he has seen her
                 actorPlays(TOBRIN, RESTS, 0),
                 _view(VIEW_HALL_BOTH),
-                actorStandsAt(TOBRIN, HE_TELLS, TO_WEST),
-                kesraStandsAt(SHE_HEARS, TO_EAST),
+                actorStandsAt(TOBRIN, HE_TELLS, FACING_WEST),
+                kesraStandsAt(SHE_HEARS, FACING_EAST),
                 she(SPEAKS),
                 PAUSE,
                 she(LISTENS_STILL),

@@ -1,16 +1,18 @@
 // The cafeteria between the patio and the hallway: tables under a row of windows, a counter, and a grill that
 // still smokes.
-#include "discmake/content/rooms/cafeteria/cafeteria.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/video_memory.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/cafeteria/cafeteria_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <array>
@@ -102,13 +104,13 @@ void _addFigures(RoomPlan& room) {
                                     .x = static_cast<s16>(STRANGER_FIGHTS.x),
                                     .z = static_cast<s16>(STRANGER_FIGHTS.z),
                                     .yaw = 3072},
-                        orsk = {.entryId = 3, .x = -3300, .z = 300, .yaw = TO_EAST};
+                        orsk = {.entryId = 3, .x = -3300, .z = 300, .yaw = FACING_EAST};
     _place(room, "Variant1", "OpeningScene",
            {stranger,
             {.entryId = 2,
              .x = static_cast<s16>(WOMAN_AT.x),
              .z = static_cast<s16>(WOMAN_AT.z),
-             .yaw = TO_SOUTH},
+             .yaw = FACING_SOUTH},
             orsk},
            {BOSS, FIGURE, FIGURE});
     _place(room, "Variant2", "BattleScene",
@@ -182,7 +184,7 @@ void _addActions(RoomPlan& room) {
          .depth = 900,
          .control = DIRECTION_ACTION_ROOM,
          .parameter0 = ACTION_LOOK,
-         .facing = TO_SOUTH,
+         .facing = FACING_SOUTH,
          .states = later},
         {.middle = {STIM_AT.x, 3300},
          .width = 1100,
@@ -190,7 +192,7 @@ void _addActions(RoomPlan& room) {
          .control = DIRECTION_ACTION_CAPTION,
          .parameter0 = CAPTION_STIM,
          .parameter1 = TO_ROOM,
-         .facing = TO_NORTH,
+         .facing = FACING_NORTH,
          .states = later},
     };
 }
@@ -211,7 +213,6 @@ void _addPictures(DiscBuilder& discs) {
     }
     std::array<u16, 16> colors = {};
     for (s32 level = 1; level != 16; level++) {
-        constexpr s32 TRANSLUCENT = 0x8000;
         colors[static_cast<size_t>(level)] =
             static_cast<u16>(TRANSLUCENT | level * 7 / 4 << 10 | level * 15 / 8 << 5 | level * 2);
     }

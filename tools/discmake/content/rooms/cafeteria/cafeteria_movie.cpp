@@ -1,12 +1,12 @@
 // The cafeteria's movie: the lights fail, and what stands by the grill is no woman any more.
-#include "discmake/content/figures/figure_film.h"
-#include "discmake/content/figures/stranger_moves.h"
+#include "discmake/content/figures/creatures/stranger_moves.h"
+#include "discmake/content/figures/kit/figure_film.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/sunrise.h"
-#include "discmake/content/rooms/cafeteria/cafeteria.h"
-#include "discmake/content/rooms/kept_pictures.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/cafeteria/cafeteria_plan.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,18 +1,20 @@
 // The tower's two elevator halls: long rooms high above the city, with panes on three sides. In the western
 // one she comes up; in the eastern one a soldier waits.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/kit/figure_kit.h"
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
+#include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 
 #include <algorithm>
@@ -20,8 +22,6 @@
 #include <span>
 
 namespace {
-
-constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
 
 constexpr float SOUTH = -1655, NORTH = 2475, HEIGHT = 4200;
 constexpr float PANE = 55; // so far it stands out from its wall
@@ -115,7 +115,7 @@ void _addLift(RoomPlan& room) {
     _addLiftFrame(room, LIFT_X);
     room.lamps.push_back(
         {.x = LIFT_X, .z = middle, .above = 2150, .power = 1.0f, .inner = 500, .outer = 2300, .radius = 60});
-    room.entries = {{.number = 1, .at = BEFORE_LIFT, .yaw = TO_SOUTH, .view = VIEW_WEST}};
+    room.entries = {{.number = 1, .at = BEFORE_LIFT, .yaw = FACING_SOUTH, .view = VIEW_WEST}};
 }
 
 void _addArrival(RoomPlan& room) {
@@ -129,7 +129,7 @@ void _addArrival(RoomPlan& room) {
                 scriptWait(2),
                 kesraPlays(STANDS, 0),
                 leftOut(),
-                kesraStandsAt(IN_CAR, TO_SOUTH),
+                kesraStandsAt(IN_CAR, FACING_SOUTH),
                 scriptWait(40),
                 scriptTell(GAME_TASK_SLOT_ROOM_EFFECT, MESSAGE_LIGHT_BAY),
                 open,
@@ -143,10 +143,10 @@ void _addArrival(RoomPlan& room) {
                 scriptWait(90),
                 scriptView(VIEW_WEST),
                 SHE_IS_FREE,
-                kesraStandsAt(BEFORE_LIFT, TO_SOUTH),
+                kesraStandsAt(BEFORE_LIFT, FACING_SOUTH),
                 scriptEnd()});
     tellScript(room, hall + "ArrivalSkipScript",
-               {CLEAN_UP, close, kesraStandsAt(BEFORE_LIFT, TO_SOUTH), kesraPlays(STANDS, 0),
+               {CLEAN_UP, close, kesraStandsAt(BEFORE_LIFT, FACING_SOUTH), kesraPlays(STANDS, 0),
                 scriptView(VIEW_WEST), SHE_IS_FREE, scriptEnd()});
 }
 
@@ -176,7 +176,7 @@ RoomPlan _plan() {
     };
     constexpr u8 CAPTION_LIFT = 1;
     say(room, CAPTION_LIFT, "Down again? Not before I know what\nhappened here.");
-    addLook(room, {LIFT_X, NORTH - 450}, 1500, 900, CAPTION_LIFT, TO_NORTH);
+    addLook(room, {LIFT_X, NORTH - 450}, 1500, 900, CAPTION_LIFT, FACING_NORTH);
     _addArrival(room);
     const std::string hall = "room/meridane_west_elevator_hall/_gMeridaneWestElevatorHall";
     room.tables[hall + "FirstBeaconPosition"] = discRecords<SVECTOR>({{-6144, -2350, 900, 0}});
@@ -229,7 +229,6 @@ const DiscContent _gLight(_addLight);
 std::vector<u8> _palette() {
     std::array<u16, COLORS> colors = {};
     for (u32 i = 1; i != colors.size(); i++) {
-        constexpr u32 TRANSLUCENT = 0x8000;
         const u32 level = i / 8;
         colors[i] = static_cast<u16>(TRANSLUCENT | level * 5 / 8 << 10 | level * 7 / 8 << 5 | level);
     }
@@ -279,7 +278,7 @@ void _addScenes(RoomPlan& room) {
                 scriptPause(),
                 scriptPause(),
                 scriptView(VIEW_SOLDIER),
-                kesraStandsAt(TALKS_AT, TO_EAST),
+                kesraStandsAt(TALKS_AT, FACING_EAST),
                 _herOwnClip(),
                 scriptPause(),
                 scriptPause(),
@@ -295,13 +294,13 @@ void _addScenes(RoomPlan& room) {
                 scriptPause(),
                 actorPlays(SOLDIER, RESTS),
                 kesraPlays(STANDS),
-                kesraStandsAt(TALKS_AT, TO_EAST),
+                kesraStandsAt(TALKS_AT, FACING_EAST),
                 scriptView(VIEW_EAST),
                 SHE_IS_FREE,
                 scriptEnd()});
     tellScript(room, hall + "OpeningSkipScript",
-               {CLEAN_UP, kesraStandsAt(TALKS_AT, TO_EAST), kesraPlays(STANDS), actorPlays(SOLDIER, RESTS),
-                scriptView(VIEW_EAST), SHE_IS_FREE, calls(), scriptEnd()});
+               {CLEAN_UP, kesraStandsAt(TALKS_AT, FACING_EAST), kesraPlays(STANDS),
+                actorPlays(SOLDIER, RESTS), scriptView(VIEW_EAST), SHE_IS_FREE, calls(), scriptEnd()});
     tellScript(room, hall + "UrgeHurryScript",
                {scriptCaptions(CAPTION_URGES), kesraPlays(STANDS), actorPlays(SOLDIER, URGES), scriptPause(),
                 scriptPause(), actorPlays(SOLDIER, RESTS), SHE_IS_FREE, scriptEnd()});
@@ -359,7 +358,7 @@ void _addActions(RoomPlan& room) {
                      .parameter0 = CAPTION_SOLDIER,
                      .parameter1 = TO_ROOM,
                      .facing = FACING_THE_MIDDLE}};
-    addLook(room, {SHUT_LIFT_X, NORTH - 450}, 1500, 900, CAPTION_LIFT, TO_NORTH);
+    addLook(room, {SHUT_LIFT_X, NORTH - 450}, 1500, 900, CAPTION_LIFT, FACING_NORTH);
 }
 
 /// Signals hang on posts before the eastern pane.
@@ -408,7 +407,7 @@ RoomPlan _plan() {
         discRecords<AreaPlacement>({{.entryId = SWAT,
                                      .x = static_cast<s16>(SOLDIER_AT.x),
                                      .z = static_cast<s16>(SOLDIER_AT.z),
-                                     .yaw = TO_WEST},
+                                     .yaw = FACING_WEST},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables["room/meridane_east_elevator_hall/_gMeridaneEastElevatorHallAreaResources"] =
         discRecords<AreaResource>({{.entryId = SWAT}, {.entryId = AREA_ENTRY_END}});

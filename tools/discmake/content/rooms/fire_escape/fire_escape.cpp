@@ -1,15 +1,15 @@
 // The fire escape: a gallery of steel high on the tower's wall. From the bridge's door, beside which a
 // telephone hangs, stairs lead down to the landing pad's.
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 namespace {
 

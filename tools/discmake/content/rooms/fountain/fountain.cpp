@@ -3,16 +3,17 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_patch.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/room_placements.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_placements.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <array>
@@ -362,7 +363,6 @@ void _addSpray(DiscBuilder& discs) {
     cell.paint(0, 0, SPRAY_SIDE, 0, _spray);
     std::array<u16, 16> colors = {};
     for (s32 level = 1; level != 16; level++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
         colors[static_cast<size_t>(level)] =
             static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 7 / 4 << 5 | level * 3 / 2);
     }

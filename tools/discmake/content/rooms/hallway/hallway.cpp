@@ -1,14 +1,14 @@
 // The hallway between the fountain and the cafeteria: a gallery with a carpet, and at its far end a lounge
 // high above the city.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_placements.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_placements.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 namespace {
 

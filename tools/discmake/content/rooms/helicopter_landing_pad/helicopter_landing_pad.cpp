@@ -1,15 +1,16 @@
 // The landing pad on top of the tower: a ring of gratings round the pad, with red lights along the pad's
 // edge.
-#include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_cameras.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 
@@ -219,13 +220,14 @@ void _addFigures(RoomPlan& room) {
                              .yaw = yaw};
     };
     room.tables[lists + "Variant1Placements"] =
-        discRecords<AreaPlacement>({onPad(1, OSTRANE_WAITS, TO_EAST), {.entryId = AREA_ENTRY_END}});
+        discRecords<AreaPlacement>({onPad(1, OSTRANE_WAITS, FACING_EAST), {.entryId = AREA_ENTRY_END}});
     room.tables[kinds + "Variant1Resources"] =
         discRecords<AreaResource>({{.entryId = 1}, {.entryId = AREA_ENTRY_END}});
-    room.tables[lists + "Variant2Placements"] = discRecords<AreaPlacement>({onPad(1, OSTRANE_LEAVES, TO_WEST),
-                                                                            onPad(2, ORSK, 2600),
-                                                                            onPad(3, HELICOPTER, TO_SOUTH),
-                                                                            {.entryId = AREA_ENTRY_END}});
+    room.tables[lists + "Variant2Placements"] =
+        discRecords<AreaPlacement>({onPad(1, OSTRANE_LEAVES, FACING_WEST),
+                                    onPad(2, ORSK, 2600),
+                                    onPad(3, HELICOPTER, FACING_SOUTH),
+                                    {.entryId = AREA_ENTRY_END}});
     room.tables[kinds + "Variant2Resources"] =
         discRecords<AreaResource>({{.entryId = 1},
                                    {.entryId = 2, .fileNumber = 110, .fileGroupIndex = 4}, // his revolver's
@@ -262,7 +264,7 @@ void _addActions(RoomPlan& room) {
          .width = 1100,
          .depth = 700,
          .control = CALLBACK_STAIRS,
-         .facing = TO_NORTH},
+         .facing = FACING_NORTH},
         {.middle = LIFT,
          .width = 1300,
          .depth = 1300,
@@ -289,9 +291,9 @@ RoomPlan _landingPad() {
     _addGround(room);
     _addWalls(room);
     room.entries = {
-        {.number = 1, .at = {STAIRS.x, STAIRS.z - 700}, .yaw = TO_SOUTH, .view = VIEW_STAIRS},
-        {.number = 2, .at = {-6400, LIFT.z}, .yaw = TO_EAST, .view = VIEW_WEST},
-        {.number = 3, .at = {6600, 0}, .yaw = TO_SOUTH, .view = VIEW_EAST},
+        {.number = 1, .at = {STAIRS.x, STAIRS.z - 700}, .yaw = FACING_SOUTH, .view = VIEW_STAIRS},
+        {.number = 2, .at = {-6400, LIFT.z}, .yaw = FACING_EAST, .view = VIEW_WEST},
+        {.number = 3, .at = {6600, 0}, .yaw = FACING_SOUTH, .view = VIEW_EAST},
     };
     _furnish(room);
     _addLamps(room);

@@ -1,8 +1,8 @@
 // The helicopter's way onto the landing pad, and the movie in which it leaves.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad_plan.h"
+#include "discmake/content/rooms/kit/disc_records.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,10 @@
 // What happens on the landing pad, scene by scene, and what is said there.
-#include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "shared/actor/figure_eyes.h"
-#include "shared/actor/messages.h"
+#include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad_plan.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "main/models/angles.h"
+#include "shared/figures/figure_eyes.h"
+#include "shared/kit/creature_messages.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 using namespace landing_pad_plan;
@@ -51,8 +52,8 @@ void _addIntro(RoomPlan& room) {
     constexpr s32 UP_TO_HIM = 3500;
     constexpr s32 IS_SHOWN = 205; // he has the detonator in his hand from frame 200 on
     const ToldCommand stands = kesraPlays(STANDS), aims = kesraPlays(AIMS),
-                      isBehindHer =
-                          bringing(scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE), _stand(SHE_FIGHTS, TO_WEST));
+                      isBehindHer = bringing(scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE),
+                                             _stand(SHE_FIGHTS, FACING_WEST));
     tellScript(room, LANDING_PAD + "EncounterIntroScript",
                {scriptCaptions(CAPTION_INTRO),
                 scriptActorShown(OSTRANE, ACTOR_DRAW_SHOW),
@@ -101,7 +102,7 @@ void _addEnding(RoomPlan& room) {
                 scriptView(VIEW_LIFT_FALLS),
                 scriptPause(),
                 leftOut(),
-                bringing(scriptTellActor(OSTRANE, ACTOR_MESSAGE_PLACE), _stand(OSTRANE_FALLS, TO_NORTH)),
+                bringing(scriptTellActor(OSTRANE, ACTOR_MESSAGE_PLACE), _stand(OSTRANE_FALLS, FACING_NORTH)),
                 calls(),
                 leftOut(),
                 actorPlays(OSTRANE, FALLS),
@@ -121,7 +122,7 @@ void _addEnding(RoomPlan& room) {
                {CLEAN_UP, stands, _runLift(WAITS_BELOW), calls(), scriptViewBack(), calls(),
                 _activate(OSTRANE_IS_OVER), SHE_IS_FREE, scriptEnd()});
     room.tables[LANDING_PAD + "PostEncounterPlayerPlacement"] =
-        discRecords<ActorTransform>({_stand({-6500, 600}, TO_SOUTH)});
+        discRecords<ActorTransform>({_stand({-6500, 600}, FACING_SOUTH)});
 }
 
 // --- The way home
@@ -129,57 +130,58 @@ void _addEnding(RoomPlan& room) {
 void _addDeparture(RoomPlan& room) {
     constexpr s32 FLIGHT = 130, TOWER_SHAKES = 220, FADE = 20;
     enum Bow : s32 { BENDS = 1, RISES_AGAIN };
-    tellScript(
-        room, LANDING_PAD + "DepartureScript",
-        {kesraLearns(3),
-         scriptHideWeapons(SCRIPT_PLAYERS),
-         scriptView(VIEW_PAD),
-         leftOut(),
-         scriptActorShown(GOLEM, 1),
-         scriptActorShown(ORSK_WAITS, ACTOR_DRAW_SHOW),
-         kesraPlays(AIMS),
-         bringing(scriptTellPlayer(GAME_ACTOR_MESSAGE_ATTACH_TO_COORD)),
-         bringing(scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE), _stand({-4300, LIFT.z}, TO_EAST, PAD_ABOVE)),
-         calls(),
-         bringing(scriptTellActor(GOLEM, ACTOR_MESSAGE_PLACE), _stand(OSTRANE_LEAVES, TO_WEST, PAD_ABOVE)),
-         actorPlays(GOLEM, FACES_THEM, 0),
-         scriptCaptions(CAPTION_DEPARTURE),
-         scriptWaitFor(GAME_TASK_SLOT_PLAYER),
-         scriptPause(),
-         calls(BENDS),
-         scriptWait(12),
-         calls(RISES_AGAIN),
-         scriptPause(),
-         actorPlays(GOLEM, RISES_UP),
-         scriptPause(),
-         actorPlays(GOLEM, LEAPS_AWAY, 0),
-         scriptWait(12),
-         leftOut(),
-         leftOut(),
-         kesraPlays(REPORTS),
-         actorObeys(ORSK_WAITS, {.command = DRAWS}),
-         leftOut(),
-         actorPlays(ORSK_WAITS, SHOOTS, 0),
-         scriptPause(),
-         scriptTellActor(ORSK_WAITS, ACTOR_MESSAGE_SET_TEXTURE_MODE, EYES_BLINK),
-         kesraPlays(TALKS),
-         actorPlays(ORSK_WAITS, TALKS_OF_IT),
-         scriptPause(),
-         calls(),
-         scriptPause(),
-         scriptWait(TOWER_SHAKES),
-         scriptActorShown(HELICOPTER_COMES, ACTOR_DRAW_SHOW),
-         scriptView(VIEW_FLIGHT),
-         scriptWait(FLIGHT),
-         scriptPause(),
-         scriptPause(),
-         scriptFadeOut(FADE), // the figures are drawn longer than the picture behind them
-         scriptWait(FADE),
-         calls(),
-         scriptEnd()});
+    tellScript(room, LANDING_PAD + "DepartureScript",
+               {kesraLearns(3),
+                scriptHideWeapons(SCRIPT_PLAYERS),
+                scriptView(VIEW_PAD),
+                leftOut(),
+                scriptActorShown(GOLEM, 1),
+                scriptActorShown(ORSK_WAITS, ACTOR_DRAW_SHOW),
+                kesraPlays(AIMS),
+                bringing(scriptTellPlayer(GAME_ACTOR_MESSAGE_ATTACH_TO_COORD)),
+                bringing(scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE),
+                         _stand({-4300, LIFT.z}, FACING_EAST, PAD_ABOVE)),
+                calls(),
+                bringing(scriptTellActor(GOLEM, ACTOR_MESSAGE_PLACE),
+                         _stand(OSTRANE_LEAVES, FACING_WEST, PAD_ABOVE)),
+                actorPlays(GOLEM, FACES_THEM, 0),
+                scriptCaptions(CAPTION_DEPARTURE),
+                scriptWaitFor(GAME_TASK_SLOT_PLAYER),
+                scriptPause(),
+                calls(BENDS),
+                scriptWait(12),
+                calls(RISES_AGAIN),
+                scriptPause(),
+                actorPlays(GOLEM, RISES_UP),
+                scriptPause(),
+                actorPlays(GOLEM, LEAPS_AWAY, 0),
+                scriptWait(12),
+                leftOut(),
+                leftOut(),
+                kesraPlays(REPORTS),
+                actorObeys(ORSK_WAITS, {.command = DRAWS}),
+                leftOut(),
+                actorPlays(ORSK_WAITS, SHOOTS, 0),
+                scriptPause(),
+                scriptTellActor(ORSK_WAITS, ACTOR_MESSAGE_SET_TEXTURE_MODE, EYES_BLINK),
+                kesraPlays(TALKS),
+                actorPlays(ORSK_WAITS, TALKS_OF_IT),
+                scriptPause(),
+                calls(),
+                scriptPause(),
+                scriptWait(TOWER_SHAKES),
+                scriptActorShown(HELICOPTER_COMES, ACTOR_DRAW_SHOW),
+                scriptView(VIEW_FLIGHT),
+                scriptWait(FLIGHT),
+                scriptPause(),
+                scriptPause(),
+                scriptFadeOut(FADE), // the figures are drawn longer than the picture behind them
+                scriptWait(FADE),
+                calls(),
+                scriptEnd()});
     tellScript(room, LANDING_PAD + "DepartureSkipScript", {CLEAN_UP, calls(), scriptEnd()});
     room.tables[LANDING_PAD + "LiftPlayerPlacement"] =
-        discRecords<ActorTransform>({_stand({0, 0}, TO_EAST, 60)});
+        discRecords<ActorTransform>({_stand({0, 0}, FACING_EAST, 60)});
     room.tables[LANDING_PAD + "LiftRaiseRequest"] =
         discRecords<AnimationPlayRequest>({scriptRequest(RISES, 0, false)});
     room.tables[LANDING_PAD + "LiftPlayerAnimationRequest"] =

@@ -1,16 +1,16 @@
 // The mine's cavern: two long galleries on either side of a low ridge, black but for six small lamps and the
 // fuel that she sets on fire.
 #include "rooms/mine_cavern/mine_cavern.h"
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,20 +1,20 @@
 // The mine's forked tunnel: a shaft that leads down to an older level. A machine stands in it until she
 // throws the switch, and rolls down then. Behind it lies an oak board.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/mine_timbers.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/mine_timbers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

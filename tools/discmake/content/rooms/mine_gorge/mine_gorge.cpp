@@ -1,14 +1,14 @@
 // The mine's gorge: it is open to the night's sky, and its ground breaks off in the middle. Once she has laid
 // the board, it lies there.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/mine_timbers.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/looks/mine_timbers.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The mesa's ground, rocks and lights.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace mine_mesa_land {
 

@@ -1,9 +1,9 @@
 // The drive to the mesa: over the plain, between the rocks, and to the place where the car stays.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/rooms/mine_mesa/mine_mesa_land.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 #include <numbers>

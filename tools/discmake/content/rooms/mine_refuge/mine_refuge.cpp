@@ -1,19 +1,19 @@
 // The mine's refuge: a room of boards in the rock, and the one warm light down here. Somebody has left a
 // bunk, a kettle, a telephone, and the panel from which the cables of the mine's doors lead.
-#include "discmake/content/rooms/floorboards.h"
-#include "discmake/content/rooms/mine_timbers.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/floorboards.h"
+#include "discmake/content/rooms/kit/looks/mine_timbers.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The mine's secret passage: a bore through the rock that somebody has lined with concrete. It bends to the
 // east, where a small car waits behind a gate. Before that an alcove lies aside, with a lamp and supplies.
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The mine's tunnel. Something has dug burrows into its walls, and not with a pick.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/mine_timbers.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/looks/mine_timbers.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

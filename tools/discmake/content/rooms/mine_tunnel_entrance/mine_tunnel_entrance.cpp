@@ -1,9 +1,9 @@
 // The mine's entrance: a long gallery behind the mesa's door, through which the car's headlights still shine
 // in. In the west the way goes on into the tunnel, in the south to the forked one.
-#include "discmake/content/rooms/mine_timbers.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/mine_timbers.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -3,17 +3,18 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_patch.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_cameras.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/room_cameras.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/pad_script.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <array>
@@ -309,7 +310,6 @@ void _addPictures(DiscBuilder& discs) {
     discs.addChunk(FILE, flare.chunk(704, 160));
     std::array<u16, 2 * 16> colors = {};
     for (size_t i = 0; i != colors.size(); i++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
         const s32 level = static_cast<s32>(i % 16) * (i < 16 ? 12 : 14) / 10;
         colors[i] =
             static_cast<u16>(level ? TRANSLUCENT | level * 5 / 8 << 10 | level * 7 / 8 << 5 | level : 0);

@@ -1,25 +1,27 @@
 // The patio between square, cafeteria and fountain: a court under the night sky, where a soldier has fallen.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_patch.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_cameras.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "shared/actor/figure.h"
+#include "main/models/angles.h"
+#include "shared/figures/figure.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <array>
 
 namespace {
 
 constexpr float WEST = -9000, EAST = 600, SOUTH = -3800, NORTH = 2600;
-constexpr s32 TO_WEST = -1024, TO_EAST = 1024;
+constexpr s32 TO_WEST = -1024;
 
 // By placement. In the ambush the first two leap down, the others wait for the fight.
 constexpr s32 SOLDIER = 0, STRANGER = 1;
@@ -124,15 +126,15 @@ void _addFigures(RoomPlan& room) {
     const std::string list = "room/meridane_stage/gMeridaneStagePatio",
                       kinds = "room/meridane_patio/_gMeridanePatio";
     room.tables[list + "Variant1Placements"] =
-        discRecords<AreaPlacement>({{.entryId = SWAT, .x = -7750, .z = 900, .yaw = TO_EAST},
-                                    {.entryId = GRINNING, .x = -6700, .z = 300, .yaw = TO_EAST},
+        discRecords<AreaPlacement>({{.entryId = SWAT, .x = -7750, .z = 900, .yaw = FACING_EAST},
+                                    {.entryId = GRINNING, .x = -6700, .z = 300, .yaw = FACING_EAST},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables[kinds + "Variant1ActorResources"] =
         discRecords<AreaResource>({GRINNING_KIND, {.entryId = SWAT}, {.entryId = AREA_ENTRY_END}});
     room.tables[list + "Variant2Placements"] =
         discRecords<AreaPlacement>({{.entryId = LEAPER, .x = -3000, .z = 2000},
                                     {.entryId = LEAPER, .x = -600, .z = 2000},
-                                    {.entryId = GRINNING, .x = -3300, .z = 200, .yaw = TO_EAST},
+                                    {.entryId = GRINNING, .x = -3300, .z = 200, .yaw = FACING_EAST},
                                     {.entryId = GRINNING, .x = -200, .z = -700, .yaw = 3072},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables[kinds + "Variant2ActorResources"] =
@@ -211,7 +213,7 @@ void _addOpening(RoomPlan& room) {
                    scriptPause(),
                    actorObeys(STRANGER, LIES),
                    actorStandsAt(STRANGER, STRANGER_AT, TO_WEST),
-                   actorStandsAt(SOLDIER, SOLDIER_AT, TO_EAST),
+                   actorStandsAt(SOLDIER, SOLDIER_AT, FACING_EAST),
                    actorObeys(SOLDIER, LIES),
                    _show(SOLDIER),
                    _show(STRANGER),
@@ -219,10 +221,10 @@ void _addOpening(RoomPlan& room) {
                    scriptView(VIEW_STRANGER),
                    scriptPause(),
                    scriptPause(),
-                   actorStandsAt(SOLDIER, SOLDIER_AT, TO_EAST),
+                   actorStandsAt(SOLDIER, SOLDIER_AT, FACING_EAST),
                    actorObeys(SOLDIER, RESTS),
                    kesraStandsAt(OPENING_END, TO_WEST),
-                   actorStandsAt(STRANGER, {-5600, 300}, TO_EAST),
+                   actorStandsAt(STRANGER, {-5600, 300}, FACING_EAST),
                    scriptView(VIEW_WEST),
                    SHE_IS_FREE,
                    scriptEnd(),
@@ -231,10 +233,10 @@ void _addOpening(RoomPlan& room) {
                {
                    CLEAN_UP,
                    kesraPlays(STANDS, 8),
-                   actorStandsAt(SOLDIER, SOLDIER_AT, TO_EAST),
+                   actorStandsAt(SOLDIER, SOLDIER_AT, FACING_EAST),
                    actorObeys(SOLDIER, RESTS),
                    kesraStandsAt(OPENING_END, TO_WEST),
-                   actorStandsAt(STRANGER, {-5600, 300}, TO_EAST),
+                   actorStandsAt(STRANGER, {-5600, 300}, FACING_EAST),
                    _show(SOLDIER),
                    _show(STRANGER),
                    scriptView(VIEW_WEST),
@@ -253,7 +255,7 @@ void _addFollowUp(RoomPlan& room) {
                    kesraLearns(6),
                    scriptView(VIEW_TALK),
                    calls(AIM_AT_SOLDIER),
-                   actorStandsAt(SOLDIER, SOLDIER_AT, TO_EAST),
+                   actorStandsAt(SOLDIER, SOLDIER_AT, FACING_EAST),
                    actorObeys(SOLDIER, RESTS),
                    kesraStandsAt({-5400, 500}, TO_WEST),
                    kesraWalksTo({-6500, 800}),
@@ -280,8 +282,8 @@ void _addFollowUp(RoomPlan& room) {
                    calls(),
                    scriptFadeOut(20),
                    scriptWait(20),
-                   kesraStandsAt(FOLLOW_UP_END, TO_EAST),
-                   actorStandsAt(SOLDIER, SOLDIER_AT, TO_EAST),
+                   kesraStandsAt(FOLLOW_UP_END, FACING_EAST),
+                   actorStandsAt(SOLDIER, SOLDIER_AT, FACING_EAST),
                    scriptRestoreWeapons(SCRIPT_PLAYERS),
                    calls(AIM_RESTS),
                    kesraPlays(STANDS_UP),
@@ -296,7 +298,7 @@ void _addFollowUp(RoomPlan& room) {
                    CLEAN_UP,
                    scriptRestoreWeapons(SCRIPT_PLAYERS),
                    kesraPlays(STANDS),
-                   kesraStandsAt(FOLLOW_UP_END, TO_EAST),
+                   kesraStandsAt(FOLLOW_UP_END, FACING_EAST),
                    calls(),
                    _show(SOLDIER),
                    scriptView(VIEW_WEST),
@@ -340,7 +342,7 @@ void _addAmbush(RoomPlan& room) {
                    scriptCaptions(CAPTION_AMBUSH),
                    kesraStandsAt({-1700, 700}, 2048),
                    scriptView(VIEW_EAST),
-                   actorStandsAt(LEAPER_1, {-3000, 2000}, TO_EAST),
+                   actorStandsAt(LEAPER_1, {-3000, 2000}, FACING_EAST),
                    actorStandsAt(LEAPER_2, {-600, 2000}, 2048),
                    actorPlays(LEAPER_1, 1, 0),
                    actorPlays(LEAPER_2, 1, 0),
@@ -349,7 +351,7 @@ void _addAmbush(RoomPlan& room) {
                    actorObeys(LEAPER_1, HEAD_TO_HER),
                    actorObeys(LEAPER_2, HEAD_TO_HER),
                    _show(LEAPER_1),
-                   leaps(LEAPER_1, {-3000, 2000}, TO_EAST),
+                   leaps(LEAPER_1, {-3000, 2000}, FACING_EAST),
                    _show(LEAPER_2),
                    leaps(LEAPER_2, {-600, 2000}, 2048),
                    actorObeys(LEAPER_1, HEAD_FREE),
@@ -364,7 +366,7 @@ void _addAmbush(RoomPlan& room) {
                    _hide(LEAPER_2),
                    _show(FIGHTER_1),
                    _show(FIGHTER_2),
-                   actorStandsAt(FIGHTER_1, FIGHTS_1, TO_EAST),
+                   actorStandsAt(FIGHTER_1, FIGHTS_1, FACING_EAST),
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
                    SHE_IS_FREE,
                    actorObeys(LEAPER_1, TELLS_PLACE),
@@ -379,7 +381,7 @@ void _addAmbush(RoomPlan& room) {
                    _hide(LEAPER_2),
                    _show(FIGHTER_1),
                    _show(FIGHTER_2),
-                   actorStandsAt(FIGHTER_1, FIGHTS_1, TO_EAST),
+                   actorStandsAt(FIGHTER_1, FIGHTS_1, FACING_EAST),
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
                    kesraStandsAt(STOPS_AT, 0),
                    kesraPlays(AIMS),
@@ -472,7 +474,6 @@ void _addPictures(DiscBuilder& discs) {
     constexpr s32 TINTS[PICTURES][3] = {{8, 7, 5}, {8, 5, 2}, {6, 7, 8}};
     std::array<u16, PICTURES* 16> colors = {};
     for (size_t i = 0; i != colors.size(); i++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
         const s32 level = static_cast<s32>(i % 16) * 2;
         const auto bits = [&](s32 channel) { return level * TINTS[i / 16][channel] / 8; };
         colors[i] = static_cast<u16>(level ? TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0) : 0);

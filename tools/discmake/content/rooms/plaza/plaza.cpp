@@ -1,20 +1,20 @@
 // The plaza before the tower: where she can walk, who stands there, and what is said.
-#include "discmake/content/rooms/plaza/plaza.h"
+#include "discmake/content/rooms/plaza/plaza_plan.h"
 
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <utility>
 
 namespace {
 
-constexpr s32 TO_WEST = 3072;
 constexpr PlanPoint SERGEANT_AT = {13350, 5250}, ROOKIE_AT = {1500, 14350};
 constexpr s32 SERGEANT_YAW = 1600, ROOKIE_YAW = 2150; // towards her
 
@@ -181,7 +181,7 @@ void _addOfficersTalk(RoomPlan& room) {
                 _moves(SERGEANT, 14),
                 scriptWait(4),
                 actorStandsAt(ROOKIE, ROOKIE_STOPS, 1024),
-                actorStandsAt(SERGEANT, SERGEANT_COMES, TO_WEST),
+                actorStandsAt(SERGEANT, SERGEANT_COMES, FACING_WEST),
                 scriptCaptions(CAPTION_OFFICERS),
                 _he(ROOKIE, 9),
                 _he(SERGEANT, 14),
@@ -234,7 +234,8 @@ void _addCaptions(RoomPlan& room) {
         {officer("Stop there, please!", 1), kesra("It's all right. Here.", 2),
          officer("From headquarters? Alone?", 3), kesra("Yes. Alone.", 4), kesra("Who is on the roof?", 5),
          officer("The special unit. They don't answer.", 6), kesra("And the people inside?", 7),
-         officer("Nobody knows.", 8), kesra("Then I'll look."), officer("Mind your step in there.", 9), over(10)});
+         officer("Nobody knows.", 8), kesra("Then I'll look."), officer("Mind your step in there.", 9),
+         over(10)});
     say(room, CAPTION_OFFICERS,
         {officer("Sergeant! Sergeant!", 1), officer("Slowly, son.", 2),
          officer("I let an agent in. A woman.", 3), officer("A woman ...", 4),
@@ -311,7 +312,7 @@ RoomPlan _plaza() {
     }
     // All of it: it is only seen where a film is missing.
     room.views = {{.number = 1, .from = {30000, -5000, 1000}, .at = {17000, -500, 4300}, .zoom = 200}};
-    room.entries = {{.number = 1, .at = {24000, 2000}, .yaw = TO_WEST, .view = 1}};
+    room.entries = {{.number = 1, .at = {24000, 2000}, .yaw = FACING_WEST, .view = 1}};
     _addMovedWalls(room);
     _addOfficers(room);
     _addSergeant(room);

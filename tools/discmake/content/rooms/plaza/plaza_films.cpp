@@ -1,9 +1,9 @@
 // The plaza's films: one that goes with her to the tower, the same backwards, and one for each scene.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/kept_pictures.h"
-#include "discmake/content/rooms/plaza/plaza.h"
-#include "main/memory/places.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
+#include "discmake/content/rooms/plaza/plaza_plan.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cmath>

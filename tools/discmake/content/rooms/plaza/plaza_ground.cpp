@@ -1,8 +1,8 @@
 // What stands on the plaza: police cars with their sirens on, a helicopter that has come down, barriers along
 // the way, and the tower.
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/plaza/plaza.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/plaza/plaza_plan.h"
 
 #include <cmath>
 

@@ -1,9 +1,9 @@
 // The plaza: a film goes with her, and two walls with the film. Wherever they let her walk, it shows her.
-#include "discmake/content/rooms/plaza/plaza.h"
+#include "discmake/content/rooms/plaza/plaza_plan.h"
 
-#include "discmake/content/rooms/room_walk.h"
+#include "discmake/content/rooms/kit/ground/room_walk.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <gtest/gtest.h>
 

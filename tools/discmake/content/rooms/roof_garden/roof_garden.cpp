@@ -1,22 +1,22 @@
 // The roof garden above the sanctuary: beds and trees by night, a pergola in which something hangs, and a
 // bomb at the parapet.
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_cameras.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
-#include "shared/actor/figure.h"
+#include "main/models/angles.h"
+#include "shared/figures/figure.h"
+#include "stages/meridane/meridane_areas.h"
 
 namespace {
 
 constexpr float WEST = -8700, EAST = -3300, SOUTH = -9400, NORTH = -2700;
-constexpr s32 TO_EAST = 1024, TO_WEST = 3072;
 constexpr float PERGOLA = 3300;            // its beams, above the floor
 constexpr PlanPoint BOMB = {-4770, -3865}; // the game's code has its light
 constexpr PlanPoint CARD_KEY_AT = {-6300, -3200};
@@ -134,7 +134,7 @@ void _addFigures(RoomPlan& room) {
     constexpr AreaResource CATERPILLARS = {.entryId = WORM, .fileNumber = 55, .fileGroupIndex = 1},
                            MAGGOTS = {.entryId = WORM, .fileNumber = 26, .fileGroupIndex = 1},
                            MOTHS = {.entryId = MOTH, .fileNumber = 7}, END = {.entryId = AREA_ENTRY_END};
-    std::vector<AreaPlacement> ambush = {{.entryId = SWAT, .x = -5600, .z = -3700, .yaw = TO_WEST}};
+    std::vector<AreaPlacement> ambush = {{.entryId = SWAT, .x = -5600, .z = -3700, .yaw = FACING_WEST}};
     for (u8 spot = 0; spot != 4; spot++) {
         ambush.push_back({.entryId = WORM,
                           .variant = spot,
@@ -182,7 +182,7 @@ void _addScenes(RoomPlan& room) {
                 scriptHideWeapons(SCRIPT_PLAYERS),
                 scriptView(VIEW_ALL),
                 kesraLearns(3),
-                kesraStandsAt(ARRIVES, TO_EAST),
+                kesraStandsAt(ARRIVES, FACING_EAST),
                 kesraPlays(CLIMBS_UP),
                 calls(SOUNDS_OF_CLIMBING),
                 scriptWait(CLIMB),
@@ -190,7 +190,7 @@ void _addScenes(RoomPlan& room) {
                 scriptActorShown(SOLDIER, ACTOR_DRAW_SHOW),
                 kesraPlays(TALKS),
                 scriptPause(),
-                actorStandsAt(SOLDIER, {-5600, -3700}, TO_WEST),
+                actorStandsAt(SOLDIER, {-5600, -3700}, FACING_WEST),
                 actorPlays(SOLDIER, LISTENS, 0),
                 scriptPause(),
                 actorPlays(SOLDIER, ANSWERS),
@@ -210,12 +210,12 @@ void _addScenes(RoomPlan& room) {
                 scriptWait(TURN),
                 kesraPlays(STANDS),
                 scriptRestoreWeapons(SCRIPT_PLAYERS),
-                kesraStandsAt(ARRIVES, TO_EAST),
+                kesraStandsAt(ARRIVES, FACING_EAST),
                 scriptLetGo(),
                 scriptEnd()});
     tellScript(room, ROOF_GARDEN + "ArrivalSkipScript",
                {scriptCleanUp(), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(VIEW_BOMB),
-                kesraStandsAt(ARRIVES, TO_EAST), kesraPlays(STANDS), actorPlays(SOLDIER, LISTENS, 0),
+                kesraStandsAt(ARRIVES, FACING_EAST), kesraPlays(STANDS), actorPlays(SOLDIER, LISTENS, 0),
                 scriptActorShown(SOLDIER, ACTOR_DRAW_HIDE), calls(SOUNDS_END), scriptLetGo(), scriptEnd()});
     tellScript(room, ROOF_GARDEN + "MaggotCaterpillarEntranceScript",
                {kesraLearns(3), kesraPlays(TURNS_ROUND), calls(), scriptWait(24), kesraPlays(STANDS), calls(),
@@ -312,7 +312,7 @@ RoomPlan _roofGarden() {
                    .toEntry = 2,
                    .view = VIEW_DOOR,
                    .width = 1300}};
-    room.entries = {{.number = 2, .at = ARRIVES, .yaw = TO_EAST, .view = VIEW_BOMB}};
+    room.entries = {{.number = 2, .at = ARRIVES, .yaw = FACING_EAST, .view = VIEW_BOMB}};
     _addLamps(room);
     _furnish(room);
     _addViews(room);

@@ -1,15 +1,15 @@
 // The back street, by day and by night: an alley behind the shops that turns north, where its west side is
 // open to the desert. By the time she gets here the sun is low.
 #include "rooms/saltreach_back_street/back_street.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <iterator>
 

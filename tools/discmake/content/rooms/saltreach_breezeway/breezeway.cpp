@@ -1,11 +1,11 @@
 // The breezeway, by day and by night: a lane between high walls, from the water tower to the factory's gate.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/shapes.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/sunlight.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/shapes.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/sunlight.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -13,8 +13,9 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <array>
@@ -216,10 +217,9 @@ void _addTexts(RoomPlan& room) {
 }
 
 void _addPlaces(RoomPlan& room) {
-    constexpr s32 TO_EAST = 1024;
     constexpr u8 ACTION_AMBUSH = 1;
     const auto add = [&room](float z, float deep, u8 command) {
-        addLook(room, {EAST - 550, z}, 1000, deep, command, TO_EAST, TO_ROOM);
+        addLook(room, {EAST - 550, z}, 1000, deep, command, FACING_EAST, TO_ROOM);
     };
     add(GATE_LAMP.z, 500, CAPTION_GATE);
     add(GRATING.z, 1100, CAPTION_KEY);

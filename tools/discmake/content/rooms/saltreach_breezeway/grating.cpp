@@ -1,7 +1,7 @@
 // What she sees through the grating: a shaft, with a gap in its grate to the right through which a hand fits.
 #include "discmake/content/pictures/panel_screen.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cstdlib>

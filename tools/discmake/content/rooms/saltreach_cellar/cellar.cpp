@@ -1,14 +1,14 @@
 // The cellar below the back street, by day and by night: a long vault with what somebody has put by. The game
 // has its lamps.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The dilapidated house by day: what lies there before the fight, its scenes, and what is said.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/tones.h"
 #include "discmake/content/tables/array_content.h"
@@ -10,8 +10,8 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

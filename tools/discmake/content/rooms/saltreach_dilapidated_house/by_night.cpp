@@ -1,18 +1,18 @@
 // The dilapidated house by night: the moon falls in through three windows, and on a chair that somebody has
 // put there.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,11 @@
 // One long room with three windows and a roof full of holes, and behind a wall with a gap in it another one,
 // from which the ways of the town lead in.
-#include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
+#include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house_plan.h"
 
-#include "discmake/content/rooms/floorboards.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/floorboards.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <cmath>
 

@@ -1,16 +1,16 @@
 // The driveway, by day and by night: a lane from the main street in the west to the factory in the east. Half
 // way a shaft leads down to the water hole, too steep without a rope. The game draws the light of three
 // tubes.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,20 +1,21 @@
 // The factory, by day and by night: a hall in which soda was bottled. A wall parts it. South of it are the
 // switch, the panel and the steel door to the garage, north of it the lift; a grille leads from one half to
 // the other, and by night a second gap.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/shapes.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/shapes.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <cmath>
 
@@ -331,15 +332,14 @@ void _addPlace(RoomPlan& room, PlanPoint middle, float wide, float deep, u8 comm
 }
 
 void _addPlaces(RoomPlan& room) {
-    constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
     constexpr u8 HEARS_HAMMERING = 1;
     constexpr float BEFORE_GRILLE = (GRILLE_WEST + EAST) / 2;
-    _addPlace(room, {BEFORE_GRILLE, PARTITION_SOUTH - 400}, 1300, 900, CAPTION_GRILLE_BOLTED, TO_NORTH);
-    _addPlace(room, {BEFORE_GRILLE, PARTITION_NORTH + 400}, 1600, 900, CAPTION_GRILLE, TO_SOUTH);
-    _addPlace(room, {LEVER.x - 500, LEVER.z}, 900, 800, CAPTION_LEVER, TO_EAST);
-    _addPlace(room, {SWITCH.x - 100, SWITCH.z - 500}, 900, 900, CAPTION_SWITCH, TO_NORTH);
-    _addPlace(room, {PANEL.x + 500, PANEL.z}, 900, 900, CAPTION_PANEL, TO_WEST);
-    _addPlace(room, {1370, LIFT.z}, 500, 1300, CAPTION_HATCH, TO_EAST);
+    _addPlace(room, {BEFORE_GRILLE, PARTITION_SOUTH - 400}, 1300, 900, CAPTION_GRILLE_BOLTED, FACING_NORTH);
+    _addPlace(room, {BEFORE_GRILLE, PARTITION_NORTH + 400}, 1600, 900, CAPTION_GRILLE, FACING_SOUTH);
+    _addPlace(room, {LEVER.x - 500, LEVER.z}, 900, 800, CAPTION_LEVER, FACING_EAST);
+    _addPlace(room, {SWITCH.x - 100, SWITCH.z - 500}, 900, 900, CAPTION_SWITCH, FACING_NORTH);
+    _addPlace(room, {PANEL.x + 500, PANEL.z}, 900, 900, CAPTION_PANEL, FACING_WEST);
+    _addPlace(room, {1370, LIFT.z}, 500, 1300, CAPTION_HATCH, FACING_EAST);
     room.actions.push_back({.middle = {4700, 2300},
                             .width = 3000,
                             .depth = 500,
@@ -413,8 +413,7 @@ void _addLamps(RoomPlan& room, u32 tint, float power) {
 
 /// Who comes in by the gate finds the lift across the hall, and doesn't see at once how she gets by.
 void _addLookAtLift(RoomPlan& room) {
-    constexpr s32 TO_EAST = 1024;
-    addLook(room, {2200, 5900}, 1000, 2600, static_cast<u8>(room.captions.size()), TO_EAST);
+    addLook(room, {2200, 5900}, 1000, 2600, static_cast<u8>(room.captions.size()), FACING_EAST);
     room.captions.push_back(
         {.texts = {kesraSays("A lift for crates. There is room to pass it\nalong the wall.")}});
 }

@@ -1,7 +1,7 @@
 // The panel of the factory's lift, with power and without.
 #include "discmake/content/pictures/panel_screen.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 using namespace panel_art;
 

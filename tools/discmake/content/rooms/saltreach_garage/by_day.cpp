@@ -1,13 +1,15 @@
 // The garage by day: how Kesra meets Dunmo, what he lends her, and what he sees to.
 #include "discmake/content/content.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/saltreach_garage/garage.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/saltreach_garage/garage_plan.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -96,7 +98,6 @@ void _addTexts(RoomPlan& room) {
 }
 
 RoomPlan _byDay() {
-    constexpr s32 NORTHWARD = 0, EASTWARD = 1024, SOUTHWARD = 2048;
     RoomPlan room = begin(STAGE_SALTREACH);
     // The sun through the windows in the south
     constexpr Finish PANE = {.pattern = Pattern::GLOW, .color = color(214, 196, 156)};
@@ -118,11 +119,11 @@ RoomPlan _byDay() {
     addBarrier(
         room, "actor_120300_collision_0EB88",
         {.line = {{4400, 4700}, {5000, 4700}, {5000, 5300}, {4400, 5300}, {4400, 4700}}, .height = 2000});
-    room.actions = {place({3850, 5150}, 1000, 900, ACTION_DUNMO, EASTWARD, 0),
-                    place({5800, 4600}, 1400, 900, ACTION_CAR, NORTHWARD)};
-    addLook(room, {3500, 6250}, 2200, 700, CAPTION_TOOLS, NORTHWARD, TO_ROOM);
-    addLook(room, {3100, 1300}, 1700, 700, CAPTION_STORES, SOUTHWARD);
-    addLook(room, {9100, 4800}, 900, 600, CAPTION_GATE, EASTWARD);
+    room.actions = {place({3850, 5150}, 1000, 900, ACTION_DUNMO, FACING_EAST, 0),
+                    place({5800, 4600}, 1400, 900, ACTION_CAR, FACING_NORTH)};
+    addLook(room, {3500, 6250}, 2200, 700, CAPTION_TOOLS, FACING_NORTH, TO_ROOM);
+    addLook(room, {3100, 1300}, 1700, 700, CAPTION_STORES, FACING_SOUTH);
+    addLook(room, {9100, 4800}, 900, 600, CAPTION_GATE, FACING_EAST);
     _addTexts(room);
     addThings(room,
               {{.number = THING_ROOM_KEY,

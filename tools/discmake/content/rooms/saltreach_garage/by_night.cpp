@@ -1,14 +1,16 @@
 // The garage by night: Dunmo's errand, his shop, and what Darro has to tell.
-#include "discmake/content/figures/side_talk.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/saltreach_garage/garage.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/side_talk.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/saltreach_garage/garage_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 
@@ -203,16 +205,15 @@ void _addBarriers(RoomPlan& room) {
 }
 
 RoomPlan _byNight() {
-    constexpr s32 NORTHWARD = 0, EASTWARD = 1024;
     constexpr PlanStates EARLY = inStates(1);
     RoomPlan room = begin(STAGE_SALTREACH_NIGHT);
     _addLight(room);
     _addBarriers(room);
     _addSand(room);
     _coverUnderCar(room);
-    room.actions = {place({3850, 5100}, 1000, 1000, ACTION_DUNMO, EASTWARD, PLACE_BESIDE_CAN),
-                    place({4700, 5250}, 1600, 800, ACTION_DUNMO, NORTHWARD, PLACE_UNDER_CAR),
-                    place({6500, 4600}, 1500, 900, ACTION_CAR, NORTHWARD),
+    room.actions = {place({3850, 5100}, 1000, 1000, ACTION_DUNMO, FACING_EAST, PLACE_BESIDE_CAN),
+                    place({4700, 5250}, 1600, 800, ACTION_DUNMO, FACING_NORTH, PLACE_UNDER_CAR),
+                    place({6500, 4600}, 1500, 900, ACTION_CAR, FACING_NORTH),
                     place({1680, 6170}, 2000, 2000, ACTION_DARRO, FACING_THE_MIDDLE)};
     for (PlanAction& action : room.actions) {
         action.states = EARLY;

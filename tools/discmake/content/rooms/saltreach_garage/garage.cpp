@@ -1,8 +1,9 @@
-#include "discmake/content/rooms/saltreach_garage/garage.h"
+#include "discmake/content/rooms/saltreach_garage/garage_plan.h"
 
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/room.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -1,11 +1,13 @@
 // The garage's movies by night: what Darro has seen below the mine, and how he and Kesra leave the town.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/kept_pictures.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/saltreach_garage/garage.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/rooms/saltreach_garage/garage_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "stages/saltreach/saltreach_areas.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,18 +1,18 @@
 // The gas station by day: a shut store with a telephone beside its door, and the car that has brought Kesra.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/sunlight.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/looks/sunlight.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/rooms/saltreach_gas_station/gas_station_plan.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <cmath>
 #include <numbers>

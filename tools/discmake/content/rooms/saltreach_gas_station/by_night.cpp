@@ -1,12 +1,12 @@
 // The gas station by night. Somebody has lit the pumps' roof, and Kesra's car burns beside them.
-#include "discmake/content/figures/side_talk.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
+#include "discmake/content/figures/kit/side_talk.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/looks/stage_looks.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/saltreach_gas_station/gas_station_plan.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_front.h"
-#include "discmake/content/rooms/stage_looks.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -15,8 +15,8 @@
 #include "gameplay/items/item_publish.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -326,9 +326,9 @@ std::vector<u8> _spotsWay() {
         const float share = static_cast<float>(frame) / FRAMES;
         const bool isLit = frame % 34 < 3 || (frame % 34 > 6 && frame % 34 < 9);
         const s32 x = std::lround(900 * std::sin(TURN * 1.25f * share) - 200 * share);
-        way.push_back({static_cast<s16>((x & ~1) | (isLit ? 0 : 1)),
-                       static_cast<s16>(std::lround(250 + 260 * std::sin(TURN * 2 * share))),
-                       static_cast<s16>(std::lround(260 * std::cos(TURN * share))), 0});
+        way.push_back(shortVector((x & ~1) | (isLit ? 0 : 1),
+                                  std::lround(250 + 260 * std::sin(TURN * 2 * share)),
+                                  std::lround(260 * std::cos(TURN * share))));
     }
     return discRecords(way);
 }

@@ -1,10 +1,10 @@
-#include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
+#include "discmake/content/rooms/saltreach_gas_station/gas_station_plan.h"
 
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
-#include "main/memory/places.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 using namespace gas_station_plan;
 

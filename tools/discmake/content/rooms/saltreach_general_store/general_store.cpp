@@ -1,17 +1,18 @@
 // The general store, by day and by night. A row of shelves parts it: behind it are the hatch to the underpass
 // and a switch, before it the counter, the shutters and the door to the gas station.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/shop_shelves.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/looks/shop_shelves.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -223,13 +224,12 @@ void _addCaptions(RoomPlan& room) {
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
-    addLook(room, {SWITCH.x - 500, SWITCH.z}, 900, 900, CAPTION_SWITCH, TO_EAST, TO_ROOM);
-    addLook(room, {900, SOUTH + 500}, 1300, 800, CAPTION_WINDOW, TO_SOUTH, TO_ROOM);
-    addLook(room, {BESIDE_DOOR_X, SOUTH + 500}, 900, 800, CAPTION_WINDOW, TO_SOUTH, TO_ROOM);
-    addLook(room, {4100, SHELVES_SOUTH - 450}, 1600, 700, CAPTION_TINS, TO_NORTH);
-    addLook(room, {COUNTER_EAST + 450, 1350}, 700, 900, CAPTION_TILL, TO_WEST);
-    addLook(room, {2300, 1150}, 1300, 700, CAPTION_ICEBOX, TO_SOUTH);
+    addLook(room, {SWITCH.x - 500, SWITCH.z}, 900, 900, CAPTION_SWITCH, FACING_EAST, TO_ROOM);
+    addLook(room, {900, SOUTH + 500}, 1300, 800, CAPTION_WINDOW, FACING_SOUTH, TO_ROOM);
+    addLook(room, {BESIDE_DOOR_X, SOUTH + 500}, 900, 800, CAPTION_WINDOW, FACING_SOUTH, TO_ROOM);
+    addLook(room, {4100, SHELVES_SOUTH - 450}, 1600, 700, CAPTION_TINS, FACING_NORTH);
+    addLook(room, {COUNTER_EAST + 450, 1350}, 700, 900, CAPTION_TILL, FACING_WEST);
+    addLook(room, {2300, 1150}, 1300, 700, CAPTION_ICEBOX, FACING_SOUTH);
 }
 
 RoomPlan _room(u8 stage) {

@@ -1,12 +1,12 @@
 // The junk yard, by day and by night: a lane between heaps of wrecks and containers, from the garage's back
 // door to the trailer coach.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/shapes.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/sunlight.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/shapes.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/looks/sunlight.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -15,8 +15,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <numbers>
 

@@ -1,17 +1,17 @@
 // The main street, by day and by night: sand between the motel, whose balcony runs along two of its sides,
 // and a row of shut shops. The game has its lamps, and counts on free ground in the middle.
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/kit/person.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/floorboards.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/looks/floorboards.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/looks/sunlight.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
+#include "discmake/content/rooms/kit/views/view_changes.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_front.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/sunlight.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -21,8 +21,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <cmath>
 #include <numeric>

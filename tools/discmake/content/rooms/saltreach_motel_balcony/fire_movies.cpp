@@ -1,11 +1,12 @@
 // How the burner comes to the motel by night: the street glows, something huge comes before the fire, and
 // then it is under Kesra's window.
-#include "discmake/content/figures/burner.h"
+#include "discmake/content/figures/creatures/burner.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/still_light.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/rooms/kit/views/still_light.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,19 +3,19 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/floorboards.h"
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/looks/floorboards.h"
+#include "discmake/content/rooms/kit/looks/sunlight.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_front.h"
-#include "discmake/content/rooms/sunlight.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/saltreach_motel_balcony/balcony_effects.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <array>
@@ -338,13 +338,11 @@ const RoomContent _gByNight(_byNight);
 using Tint = u16 (*)(s32 level); // of 15
 
 u16 _fire(s32 level) {
-    constexpr s32 TRANSLUCENT = 0x8000;
     const s32 red = std::min(31, 6 + level * 2), green = std::max(0, level * 2 - 5),
               blue = std::max(0, level * 2 - 20);
     return static_cast<u16>(TRANSLUCENT | red | green << 5 | blue << 10);
 }
 template <s32 SHARE> u16 _smoke(s32 level) {
-    constexpr s32 TRANSLUCENT = 0x8000;
     const s32 grey = level * SHARE / 10;
     return static_cast<u16>(TRANSLUCENT | grey | grey << 5 | grey << 10);
 }

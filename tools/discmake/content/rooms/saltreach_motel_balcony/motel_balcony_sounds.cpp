@@ -1,6 +1,6 @@
 // What is heard in the scenes on the motel's balcony: how the burner comes, how it flees, and how it dies.
 #include "discmake/content/sounds/scene_sounds.h"
-#include "main/memory/places.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

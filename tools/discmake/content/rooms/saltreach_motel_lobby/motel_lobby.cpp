@@ -1,10 +1,10 @@
 // The motel's lobby: a counter with a cash register and a telephone, and behind it the keys on their hooks.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
@@ -13,8 +13,9 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -123,10 +124,9 @@ RoomPlan _lobby(u8 stage) {
         {.from = {0, TO_COUNTER}, .to = {SIDE, TO_COUNTER}, .left = AT_COUNTER, .right = SOUTH},
         {.from = {0, TO_NORTH}, .to = {COUNTER_WEST, TO_NORTH}, .left = NORTH, .right = AT_COUNTER},
     };
-    constexpr s32 EASTWARD = 1024;
     look(room, {3150, PHOTOGRAPH.z}, 330, "\"Opened in 1958.\" A man with a new tie\nbefore a new motel.",
-         EASTWARD);
-    look(room, {3150, 4700}, 400, "Eight hooks, seven keys. Number 6 has a\nguest.", EASTWARD);
+         FACING_EAST);
+    look(room, {3150, 4700}, 400, "Eight hooks, seven keys. Number 6 has a\nguest.", FACING_EAST);
     return room;
 }
 

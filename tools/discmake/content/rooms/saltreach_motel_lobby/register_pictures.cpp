@@ -2,10 +2,10 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "discmake/content/rooms/video_memory.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 #include "discmake/content/texts/caption_file.h"
-#include "main/memory/places.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <array>
 

@@ -1,17 +1,18 @@
 // The motel's loft: what guests have left, a telescope, and a skylight with the desert's stars in it. Dunmo's
 // can stands in the far corner.
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <numeric>
 
@@ -23,7 +24,6 @@ constexpr float WEST = -5600, EAST = 6400, SOUTH = -1900, NORTH = 2100, ROOF = 3
 enum Wall : u32 { WALL_WEST, WALL_NORTH, WALL_EAST, WALL_SOUTH };
 enum View : u8 { EAST_END = 2, MIDDLE, CORNER, NORTH_WEST = 6, LANDING, SKYLIGHT, BROKEN };
 constexpr PlanStates WHOLE = inStates(1), IN_PIECES = inStates(2);
-constexpr s32 NORTHWARD = 0;
 
 constexpr Finish SHINGLES = {
     .pattern = Pattern::PLANKS, .color = color(104, 78, 54), .other = color(60, 42, 30), .size = 340};
@@ -184,7 +184,8 @@ RoomPlan _loft(u8 stage) {
 
 RoomPlan _byDay() {
     RoomPlan room = _loft(STAGE_SALTREACH);
-    look(room, {TELESCOPE.x, TELESCOPE.z - 550}, 450, "A telescope. By day there is only sand.", NORTHWARD);
+    look(room, {TELESCOPE.x, TELESCOPE.z - 550}, 450, "A telescope. By day there is only sand.",
+         FACING_NORTH);
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -256,7 +257,7 @@ RoomPlan _byNight() {
     _strewGlass(room);
     _putUpCan(room);
     _addEncounter(room);
-    addLook(room, {TELESCOPE.x, TELESCOPE.z - 550}, 900, 900, CAPTION_TELESCOPE, NORTHWARD, TO_ROOM);
+    addLook(room, {TELESCOPE.x, TELESCOPE.z - 550}, 900, 900, CAPTION_TELESCOPE, FACING_NORTH, TO_ROOM);
     room.captions[CAPTION_TELESCOPE].texts = {
         {.text = "A telescope. It doesn't look at the stars,\nbut at the factory.\n[31:Look] [32:Leave it]",
          .speaker = CAPTION_KESRA},

@@ -1,9 +1,10 @@
 // By day somebody is in Kesra's room: his shadow falls over her bed.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/still_light.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/rooms/kit/views/still_light.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 // comes to it.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace motel {
 

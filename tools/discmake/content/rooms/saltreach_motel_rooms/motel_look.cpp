@@ -1,7 +1,8 @@
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
 
-#include "discmake/content/rooms/floorboards.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/floorboards.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "main/memory/stages.h"
 
 #include <cmath>
 

@@ -2,7 +2,7 @@
 // the desert does.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 #include <span>
 

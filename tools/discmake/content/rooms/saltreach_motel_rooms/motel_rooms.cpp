@@ -1,15 +1,16 @@
 // The guest rooms 1 to 5 of the motel, by day and by night. Their guests have left in haste, and each has
 // left something.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -64,10 +65,9 @@ void _addDoor(RoomPlan& room, u32 wall, float at, u8 toArea, u8 toEntry, u8 view
 }
 
 constexpr float BED_WIDTH = 1090, BED_LENGTH = 1980, STAND = 480;
-constexpr s32 NORTHWARD = 0, EASTWARD = 1024, SOUTHWARD = 2048;
 /// Two beds with their heads to a wall, and a stand for the lamp between them. `yaw` leads into the room.
 void _addBeds(RoomPlan& room, PlanPoint stand, s32 yaw, bool isDouble = true) {
-    const bool alongX = yaw == NORTHWARD;
+    const bool alongX = yaw == FACING_NORTH;
     room.props.push_back(block(stand.x, stand.z, STAND, STAND, 700, OAK));
     const float aside = (STAND + BED_WIDTH) / 2 + 60, into = BED_LENGTH / 2 - STAND / 2 - 60;
     for (const float side : {aside, -aside}) {
@@ -98,7 +98,7 @@ void _layBreakfast(RoomPlan& room) {
         room.props.push_back(pillar(BREAKFAST.x + x, BREAKFAST.z + z, radius, height, finish,
                                     {.above = above, .blocks = false}));
     };
-    putUp(room, Furniture::TABLE, {BREAKFAST, EASTWARD});
+    putUp(room, Furniture::TABLE, {BREAKFAST, FACING_EAST});
     add(170, 60, TOP, 150, 16, CHINA);
     add(140, 30, TOP + 16, 46, 14, YOLK);
     add(210, 95, TOP + 16, 46, 14, YOLK);
@@ -113,7 +113,7 @@ RoomPlan _room1(u8 stage) {
     RoomPlan room = motel::room(stage, area::SaltreachMotelRoom1, color(158, 130, 92));
     _build(room, ROOM_1);
     _addDoor(room, WALL_WEST, 1000, area::SaltreachMainStreet, 4, SOUTH_WEST);
-    _addBeds(room, {1920, 380}, NORTHWARD, false);
+    _addBeds(room, {1920, 380}, FACING_NORTH, false);
     _layBreakfast(room);
     putUp(room, Furniture::CABINET, {.wall = WALL_EAST, .at = ROOM_1.bathNorth - 2800});
     constexpr Lamp LAMPS[] = {{{1920, -970, 470}, LampOn::TABLE}, {{2030, -2070, 6320}, LampOn::WALL}};
@@ -204,7 +204,7 @@ RoomPlan _room2(u8 stage) {
     RoomPlan room = motel::room(stage, area::SaltreachMotelRoom2, color(132, 140, 112));
     _build(room, ROOM_2);
     _addDoor(room, WALL_WEST, 2650, area::SaltreachMainStreet, 5, WEST);
-    _addBeds(room, {1660, 380}, NORTHWARD);
+    _addBeds(room, {1660, 380}, FACING_NORTH);
     constexpr Lamp LAMPS[] = {{{1660, -970, 470}, LampOn::TABLE},
                               {{2480, -2160, 2030}, LampOn::CEILING},
                               {{3270, -1840, 4060}, LampOn::WALL}};
@@ -225,7 +225,7 @@ RoomPlan _room2(u8 stage) {
         block(2480, 1150, 620, 420, 220, LEATHER, {.above = 450, .yaw = 120, .blocks = false}));
     room.props.push_back(
         block(2560, 1560, 480, 320, 180, LEATHER, {.above = 450, .yaw = 4000, .blocks = false}));
-    look(room, {2520, 2450}, 420, "Two suitcases, packed. They never got to\nthe car.", SOUTHWARD);
+    look(room, {2520, 2450}, 420, "Two suitcases, packed. They never got to\nthe car.", FACING_SOUTH);
     _addThing(room, IN_ROOM_2, INVENTORY_ITEM_9MM_PB, {760, 2150},
               "Rounds in a shoe box. Somebody was afraid.");
     room.props.push_back(block(760, 2100, 420, 240, 160, {.color = color(150, 92, 58)}));
@@ -243,7 +243,7 @@ RoomPlan _room3(u8 stage) {
     RoomPlan room = motel::room(stage, area::SaltreachMotelRoom3, color(150, 112, 96));
     _build(room, ROOM_3);
     _addDoor(room, WALL_SOUTH, 1300, area::SaltreachMainStreet, 6, EAST);
-    _addBeds(room, {380, 3200}, EASTWARD);
+    _addBeds(room, {380, 3200}, FACING_EAST);
     putUp(room, Furniture::SHELF, {.wall = WALL_EAST, .at = 2300});
     constexpr Lamp LAMPS[] = {{{510, -990, 3200}, LampOn::TABLE},
                               {{2520, -2240, 2480}, LampOn::CEILING},
@@ -265,7 +265,7 @@ RoomPlan _room3(u8 stage) {
     room.boundaries = {{.from = {2250, 0}, .to = {2250, ROOM_3.north}, .left = WEST, .right = EAST},
                        _bathDoor(ROOM_3, BATH, EAST)};
     look(room, {3950, 2700}, 620, "Samples of water filters, all sealed. He\nhad come to the right town.",
-         EASTWARD);
+         FACING_EAST);
     _addThing(room, IN_ROOM_3, INVENTORY_ITEM_MP_BOOST_2, {2900, 4550}, "He has left his medicine.");
     room.props.push_back(block(3500, 4750, 700, 380, 620, OAK));
     return room;
@@ -286,7 +286,7 @@ RoomPlan _room4(u8 stage) {
     _addInnerWall(room, {EAST, 0}, {BEHIND, DOOR_LOW});
     _addInnerWall(room, {EAST, DOOR_HIGH}, {BEHIND, BEHIND_TOP});
     _addDoor(room, SOUTH_WALL, BEHIND_EAST - 3300, area::SaltreachMainStreet, 7, SOUTH);
-    _addBeds(room, {330, 3200}, EASTWARD);
+    _addBeds(room, {330, 3200}, FACING_EAST);
     putUp(room, Furniture::SOFA, {.wall = NORTH_WALL, .at = 3500});
     constexpr Lamp LAMPS[] = {{{420, -990, 3200}, LampOn::TABLE},
                               {{2480, -2240, 2400}, LampOn::CEILING},
@@ -314,7 +314,7 @@ RoomPlan _room4(u8 stage) {
          .right = BEHIND_SOUTH},
     };
     look(room, {3500, 3850}, 620, "A doll on the sofa. Its dress has been\nmended, more than once.",
-         NORTHWARD);
+         FACING_NORTH);
     _addThing(room, IN_ROOM_4, INVENTORY_ITEM_PROTEIN_CAPSULE, {6350, 750},
               "Somebody kept fit, of all things.");
     return room;
@@ -337,7 +337,7 @@ RoomPlan _room5(u8 stage) {
         {0, 0},   {0, NORTH}, {ALCOVE_WEST, NORTH}, {ALCOVE_WEST, ALCOVE_NORTH}, {EAST, ALCOVE_NORTH},
         {EAST, 0}};
     _addDoor(room, SOUTH_WALL, 1300, area::SaltreachMotelBalcony, 2, SOUTH_EAST);
-    _addBeds(room, {330, 1590}, EASTWARD);
+    _addBeds(room, {330, 1590}, FACING_EAST);
     putUp(room, Furniture::CABINET, {.wall = NORTH_WALL, .at = 1300});
     constexpr Lamp LAMPS[] = {{{400, -970, 1590}, LampOn::TABLE},
                               {{3360, -2340, 2250}, LampOn::CEILING},
@@ -357,7 +357,7 @@ RoomPlan _room5(u8 stage) {
         {.from = {2250, 3300}, .to = {EAST, 3300}, .left = NORTH_EAST, .right = SOUTH_EAST},
     };
     look(room, {1300, 3900}, 560, "A map of the stars, and a chair at the\nwindow. He only came to look up.",
-         NORTHWARD);
+         FACING_NORTH);
     _addThing(room, IN_ROOM_5, INVENTORY_ITEM_RECOVERY_3, {4250, 5600},
               "Medicine. It is quiet next door. Too quiet.");
     return room;

@@ -1,12 +1,12 @@
 // The corridor of her second dream. Yrel stands in it, and all of its doors open.
-#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,15 +1,15 @@
 // The round room of her dream: twelve bulbs hang over a stage, like a crown for whoever stands there. Behind
 // it somebody has a desk, and watches.
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <iterator>
 

@@ -1,11 +1,11 @@
 // The saloon, by day and by night: a long bar before bottles and a mirror, a pool table below two lamps, a
 // jukebox, and in the north a hall that leads to the kitchen.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/floorboards.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/view_changes.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/looks/floorboards.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -14,8 +14,8 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 // The souvenir shop, by day and by night: postcards from a town that nobody visits any more.
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/shop_shelves.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/kit/looks/shop_shelves.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

@@ -2,22 +2,22 @@
 // basins. By day somebody sobs in the stall, and who comes near meets her.
 #include "rooms/saltreach_toilet/toilet.h"
 #include "discmake/content/content.h"
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/kit/person.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/saltreach_toilet/morph.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cstring>
@@ -171,8 +171,7 @@ void _addMorph(RoomPlan& room) {
             const Point other = side(corner);
             return way.x * other.x + way.y * other.y + way.z * other.z;
         });
-        deltas.push_back({static_cast<s16>(to.vx - its.vx), static_cast<s16>(to.vy - its.vy),
-                          static_cast<s16>(to.vz - its.vz), 0});
+        deltas.push_back(shortVector(to.vx - its.vx, to.vy - its.vy, to.vz - its.vz));
     }
     deltas.resize(std::min(deltas.size(), DELTAS_MAX));
     room.tables["saltreach_toilet_morph_053C0"] = bytesOf(deltas);

@@ -1,16 +1,16 @@
 // The underpass below the town, by day and by night: a tunnel that comes from the water hole and bends to the
 // west, with a niche where a door leads to the cellar. At its western end rungs lead up into the store.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <numeric>
 

@@ -1,16 +1,17 @@
 // The warehouse, by day and by night: light falls through holes in its roof, and a steel shutter hides the
 // way to the house behind it. By day the machine that raises the shutter is stuck.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -202,8 +203,6 @@ void _addOpenViews(RoomPlan& room) {
 
 // --- What is said
 
-constexpr s32 TO_EAST = 1024;
-
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     room.captions[CAPTION_CRATES].texts = {
@@ -290,9 +289,9 @@ void _addRepair(RoomPlan& room) {
                                            kesraSays("And that is why one reads manuals.", {.cue = 5}),
                                            silence(6, 1)};
     const PlanPoint before = {NUT.x - 450, NUT.z};
-    addLook(room, before, 900, 1200, CAPTION_MACHINE, TO_EAST).states = SHUT;
+    addLook(room, before, 900, 1200, CAPTION_MACHINE, FACING_EAST).states = SHUT;
     room.actions.back().parameter1 = CAP_EVENT_PAUSE_ACTORS | CAP_EVENT_HIDE_PLAYER;
-    addLook(room, before, 900, 1200, CAPTION_MACHINE_RUNS, TO_EAST).states = OPEN;
+    addLook(room, before, 900, 1200, CAPTION_MACHINE_RUNS, FACING_EAST).states = OPEN;
     room.actions.push_back({.middle = before,
                             .width = 1100,
                             .depth = 1500,
@@ -339,7 +338,7 @@ RoomPlan _byNight() {
     _addWindow(room, SKY);
     _addShutter(room, false);
     room.captions[CAPTION_MACHINE].texts = {kesraSays("Somebody has switched it off. It wasn't\nme.")};
-    addLook(room, {NUT.x - 450, NUT.z}, 900, 1200, CAPTION_MACHINE, TO_EAST);
+    addLook(room, {NUT.x - 450, NUT.z}, 900, 1200, CAPTION_MACHINE, FACING_EAST);
     room.ambient = {0.045f, 0.052f, 0.08f};
     addLight(room, {4500, -3300}, 1500, MOON, 0.75f, 900, 5200);
     addLight(room, {310, -300}, 1500, MOON, 0.45f, 500, 3400);

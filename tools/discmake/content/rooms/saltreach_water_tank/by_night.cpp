@@ -1,16 +1,16 @@
 // The water tank by night: nothing but stars beyond the railing. Tobrin lies where Darro has stood.
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 

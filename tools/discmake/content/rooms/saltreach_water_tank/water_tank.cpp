@@ -1,12 +1,12 @@
 // The water tank: a deck high above the town, where somebody has lived for a while. The mechanism that opens
 // the court below stands on a machine house.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/shapes.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/shapes.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
 #include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -14,8 +14,8 @@
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -105,9 +105,8 @@ void _addWays(RoomPlan& room) {
     const auto way = [](PlanPoint from, s32 x, s32 z) {
         std::vector<SVECTOR> places;
         for (s32 step = 0; step != STEPS; step++) {
-            places.push_back({static_cast<s16>(static_cast<s32>(from.x) + x * PACE * step),
-                              static_cast<s16>(-TOWN_BELOW),
-                              static_cast<s16>(static_cast<s32>(from.z) + z * PACE * step), 0});
+            places.push_back(shortVector(static_cast<s32>(from.x) + x * PACE * step, -TOWN_BELOW,
+                                         static_cast<s32>(from.z) + z * PACE * step));
         }
         return discRecords(places);
     };

@@ -1,6 +1,5 @@
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_scenery.h"
-
-#include "main/memory/places.h"
+#include "main/memory/stages.h"
 
 #include <cmath>
 

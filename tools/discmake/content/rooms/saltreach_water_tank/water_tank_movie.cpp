@@ -1,11 +1,11 @@
 // Over the town and round to the railing, where a bottle stands, until somebody hits it.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/kept_pictures.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_scenery.h"
 #include "discmake/content/sounds/scene_sounds.h"
-#include "main/memory/places.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <cmath>
 

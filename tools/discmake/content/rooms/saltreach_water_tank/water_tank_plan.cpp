@@ -1,9 +1,10 @@
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
 
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
@@ -58,11 +59,10 @@ void addTankActions(RoomPlan& room, const LadderActions& actions) {
                                 .facing = facing,
                                 .above = above});
     };
-    constexpr s32 NORTH = 0, SOUTH = 2048;
-    ladder({LADDER.x, LADDER.z - 400}, 0, actions.foot, NORTH);
-    ladder({LADDER.x, LADDER.z + 350}, HOUSE_HEIGHT, actions.top, SOUTH);
-    PlanAction& place =
-        addLook(room, {MECHANISM.x, MECHANISM.z - 450}, 900, 600, TANK_CAPTION_MECHANISM, NORTH, TO_ROOM);
+    ladder({LADDER.x, LADDER.z - 400}, 0, actions.foot, FACING_NORTH);
+    ladder({LADDER.x, LADDER.z + 350}, HOUSE_HEIGHT, actions.top, FACING_SOUTH);
+    PlanAction& place = addLook(room, {MECHANISM.x, MECHANISM.z - 450}, 900, 600, TANK_CAPTION_MECHANISM,
+                                FACING_NORTH, TO_ROOM);
     place.control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
     place.above = HOUSE_HEIGHT;
 }

@@ -2,7 +2,7 @@
 // below, with all places where Kesra goes.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 /// So far below the deck
 constexpr float TOWN_BELOW = 12000;

@@ -1,7 +1,7 @@
 // The water tower from its foot up to the tank, with the walled court between its legs.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 void putUpTower(RoomPlan& room);
 /// Right before the court's gap, so that the wall is nearer than the block all along its way: the game draws

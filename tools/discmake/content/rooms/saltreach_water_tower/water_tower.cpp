@@ -1,22 +1,22 @@
 // The foot of the water tower, by day and by night: a way round a walled court, and in that one a shaft that
 // leads up to the tank. Only a gap in the east joins them, and by day a block shuts it.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/shapes.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/shapes.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
 #include <cmath>

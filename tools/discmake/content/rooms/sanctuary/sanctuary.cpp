@@ -1,16 +1,17 @@
 // The sanctuary between promenade and roof garden: a high hall with a shrine, and a gallery behind its
 // western wall, from which a mosaic looks down.
-#include "discmake/content/rooms/sanctuary/sanctuary.h"
 #include "discmake/content/content.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/sanctuary/sanctuary_plan.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
+#include "main/models/angles.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -134,13 +135,15 @@ void _addFigures(RoomPlan& room) {
     constexpr u8 NOBODY = 0, OSTRANE = 1, ORSK = 2;
     const std::string list = "room/meridane_stage/gMeridaneStageSanctuary",
                       kinds = "room/meridane_sanctuary/_gMeridaneSanctuary";
-    const AreaPlacement orsk = {
-        .entryId = ORSK, .x = static_cast<s16>(ORSK_AT.x), .z = static_cast<s16>(ORSK_AT.z), .yaw = TO_WEST};
+    const AreaPlacement orsk = {.entryId = ORSK,
+                                .x = static_cast<s16>(ORSK_AT.x),
+                                .z = static_cast<s16>(ORSK_AT.z),
+                                .yaw = FACING_WEST};
     room.tables[list + "OstraneAndOrskPlacements"] =
         discRecords<AreaPlacement>({{.entryId = OSTRANE,
                                      .x = static_cast<s16>(OSTRANE_AT.x),
                                      .z = static_cast<s16>(OSTRANE_AT.z),
-                                     .yaw = TO_NORTH},
+                                     .yaw = FACING_NORTH},
                                     orsk,
                                     {.entryId = AREA_ENTRY_END}});
     room.tables[kinds + "OstraneAndOrskResources"] =
@@ -215,7 +218,7 @@ void _addActions(RoomPlan& room) {
          .control = DIRECTION_ACTION_CAPTION,
          .parameter0 = CAPTION_FLAMES,
          .parameter1 = CAP_EVENT_PAUSE_ACTORS,
-         .facing = TO_SOUTH,
+         .facing = FACING_SOUTH,
          .number = ROW_FLAMES},
     };
 }
@@ -315,7 +318,7 @@ RoomPlan _sanctuary() {
          .width = 1300},
     };
     room.entries = {
-        {.number = 3, .at = {PROMENADE_DOOR_X, NORTH - 700}, .yaw = TO_SOUTH, .view = VIEW_NORTH}};
+        {.number = 3, .at = {PROMENADE_DOOR_X, NORTH - 700}, .yaw = FACING_SOUTH, .view = VIEW_NORTH}};
     room.captions.resize(CAPTIONS);
     _addLamps(room);
     _furnishHall(room);

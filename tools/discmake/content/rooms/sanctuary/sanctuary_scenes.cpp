@@ -1,8 +1,9 @@
 // What happens in the sanctuary, scene by scene, and what is said there.
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/sanctuary/sanctuary.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "shared/actor/figure.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/sanctuary/sanctuary_plan.h"
+#include "main/models/angles.h"
+#include "shared/figures/figure.h"
 
 using namespace sanctuary_plan;
 
@@ -38,7 +39,7 @@ void _addArrival(RoomPlan& room) {
     const ToldCommand listens = kesraPlays(LISTENS), hasAnswered = actorPlays(ORSK, HAS_ANSWERED),
                       lies = actorPlays(ORSK, LIES);
     std::vector<ToldCommand> script = {scriptCaptions(CAPTION_ARRIVAL),
-                                       actorStandsAt(ORSK, ORSK_AT, TO_WEST),
+                                       actorStandsAt(ORSK, ORSK_AT, FACING_WEST),
                                        scriptHideWeapons(SCRIPT_PLAYERS),
                                        kesraPlays(STANDS),
                                        kesraLearns(9),
@@ -50,7 +51,7 @@ void _addArrival(RoomPlan& room) {
                                        _wall(VIEW_MOSAIC, false),
                                        actorPlays(ORSK, IS_AMBUSHED, 0),
                                        actorPlays(OSTRANE, STRIKES, 0),
-                                       kesraStandsAt(ENTERS, TO_SOUTH),
+                                       kesraStandsAt(ENTERS, FACING_SOUTH),
                                        scriptPause(),
                                        calls(),
                                        scriptPause(),
@@ -62,7 +63,7 @@ void _addArrival(RoomPlan& room) {
                                        scriptView(VIEW_MOSAIC),
                                        scriptWait(20),
                                        actorPlays(OSTRANE, FLEES),
-                                       actorStandsAt(ORSK, ORSK_AT, TO_WEST),
+                                       actorStandsAt(ORSK, ORSK_AT, FACING_WEST),
                                        kesraPlays(STARTS_BACK),
                                        _wall(VIEW_MOSAIC_ASIDE, true),
                                        bursts,
@@ -74,9 +75,9 @@ void _addArrival(RoomPlan& room) {
                                        scriptActorShown(OSTRANE, ACTOR_DRAW_HIDE),
                                        scriptView(VIEW_TALK),
                                        scriptPause(),
-                                       kesraStandsAt(KNEELS_AT, TO_SOUTH),
+                                       kesraStandsAt(KNEELS_AT, FACING_SOUTH),
                                        kesraPlays(KNEELS),
-                                       actorStandsAt(ORSK, ORSK_AT, TO_WEST),
+                                       actorStandsAt(ORSK, ORSK_AT, FACING_WEST),
                                        actorPlays(ORSK, LOOKS_UP),
                                        scriptPause(),
                                        lies,
@@ -89,16 +90,16 @@ void _addArrival(RoomPlan& room) {
     }
     script.insert(script.end(),
                   {kesraPlays(SPEAKS), scriptPause(), kesraPlays(LISTENS, 20), scriptPause(),
-                   kesraPlays(NODS), scriptPause(), kesraStandsAt(RISES_AT, TO_EAST), kesraPlays(RISES),
+                   kesraPlays(NODS), scriptPause(), kesraStandsAt(RISES_AT, FACING_EAST), kesraPlays(RISES),
                    hasAnswered, scriptPause(), lies, scriptRestoreWeapons(SCRIPT_PLAYERS),
-                   scriptView(VIEW_NORTH), kesraPlays(STANDS), kesraStandsAt(RISES_AT, TO_SOUTH), SHE_IS_FREE,
-                   scriptEnd()});
+                   scriptView(VIEW_NORTH), kesraPlays(STANDS), kesraStandsAt(RISES_AT, FACING_SOUTH),
+                   SHE_IS_FREE, scriptEnd()});
     tellScript(room, SANCTUARY + "ArrivalScript", script);
     tellScript(room, SANCTUARY + "ArrivalSkipScript",
                {CLEAN_UP, scriptActorShown(OSTRANE, ACTOR_DRAW_HIDE), scriptActorShown(ORSK, ACTOR_DRAW_SHOW),
-                scriptRestoreWeapons(SCRIPT_PLAYERS), kesraPlays(STANDS), kesraStandsAt(RISES_AT, TO_SOUTH),
-                actorStandsAt(ORSK, ORSK_AT, TO_WEST), actorPlays(ORSK, LIES, 0), scriptView(VIEW_NORTH),
-                SHE_IS_FREE, scriptEnd()});
+                scriptRestoreWeapons(SCRIPT_PLAYERS), kesraPlays(STANDS),
+                kesraStandsAt(RISES_AT, FACING_SOUTH), actorStandsAt(ORSK, ORSK_AT, FACING_WEST),
+                actorPlays(ORSK, LIES, 0), scriptView(VIEW_NORTH), SHE_IS_FREE, scriptEnd()});
 }
 
 void _addTalks(RoomPlan& room) {

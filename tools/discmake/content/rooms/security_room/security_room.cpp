@@ -1,15 +1,15 @@
 // The guards' room beside the hallway: screens along the north wall with a desk before them, and the power
 // supply on the east wall.
-#include "discmake/content/rooms/security_room/security_room.h"
+#include "discmake/content/rooms/security_room/security_room_plan.h"
 
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_mesh.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <array>
 

@@ -5,13 +5,13 @@
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/forked_road/forked_road.h"
-#include "discmake/content/rooms/kept_pictures.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "discmake/content/rooms/security_room/security_room.h"
+#include "discmake/content/rooms/forked_road/forked_road_plan.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "discmake/content/rooms/security_room/security_room_plan.h"
 #include "discmake/content/tables/array_content.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <array>
 #include <cmath>
@@ -163,7 +163,6 @@ const DiscContent _gLamps(_addLamps);
 
 /// What is left of red and green, of 8.
 template <s32 RED, s32 GREEN> std::vector<u8> _lampColors() {
-    constexpr s32 TRANSLUCENT = 0x8000;
     std::vector<u16> colors(LAMP_LEVELS);
     for (s32 level = 8; level != LAMP_LEVELS; level++) {
         const s32 light = level / 8;

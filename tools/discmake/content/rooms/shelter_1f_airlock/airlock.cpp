@@ -1,8 +1,8 @@
 // The airlock: a low passage behind the garage and the gate, where signs tell how long to wait. Nobody does.
-#include "discmake/content/rooms/first_floor.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/first_floor.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
-#include "main/memory/places.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

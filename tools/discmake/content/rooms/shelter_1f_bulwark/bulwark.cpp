@@ -1,11 +1,11 @@
 // The bulwark: a hall as high as a house between two gates. Below the far one lies a strip of daylight.
-#include "discmake/content/rooms/first_floor.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/first_floor.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 // The film behind the bulwark's last gate: it opens, the day blinds her, and three rifles point at her out of
 // it.
-#include "discmake/content/figures/figure_film.h"
-#include "discmake/content/figures/kesra_holds.h"
+#include "discmake/content/figures/kit/figure_film.h"
+#include "discmake/content/figures/people/kesra_holds.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "main/memory/places.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <array>

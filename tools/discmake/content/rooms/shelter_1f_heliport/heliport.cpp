@@ -1,17 +1,17 @@
 // The heliport before the shelter's gate, on a clear morning: a painted H in the sand, the army's tent and
 // its truck, and a helicopter that has just come down.
 #include "discmake/content/rooms/shelter_1f_heliport/heliport.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/first_floor.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/sunlight.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/looks/first_floor.h"
+#include "discmake/content/rooms/kit/looks/sunlight.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 // The heliport's pictures and its texts, which its files share.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace heliport {
 

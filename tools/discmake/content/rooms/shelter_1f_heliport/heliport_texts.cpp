@@ -1,7 +1,7 @@
 // What is said at the heliport. Orsk waits in its second variant and Pell in the first one; each has a file
 // of texts, which the soldiers share.
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_1f_heliport/heliport.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/texts/told_texts.h"
 #include "main/memory/story_flags.h"
 

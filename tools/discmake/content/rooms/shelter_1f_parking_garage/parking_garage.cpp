@@ -1,14 +1,15 @@
 // The first floor's garage: a hall as long as a lorry can turn, the car from below, and the lift that brought
 // it.
-#include "discmake/content/rooms/first_floor.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/first_floor.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

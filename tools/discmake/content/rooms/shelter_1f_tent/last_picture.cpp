@@ -1,10 +1,10 @@
 // The last picture that the squads have sent out of the shelter: a corridor, and what comes along it.
-#include "discmake/content/figures/figure_film.h"
-#include "discmake/content/figures/person.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/painted_views.h"
+#include "discmake/content/figures/kit/figure_film.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
 #include "discmake/content/rooms/shelter_1f_tent/tent.h"
-#include "main/memory/places.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 

@@ -1,19 +1,19 @@
 // The soldiers' tent beside the heliport: a lantern over a map, a radio, a telephone, and cots that nobody
 // has slept in.
 #include "discmake/content/rooms/shelter_1f_tent/tent.h"
-#include "discmake/content/rooms/first_floor.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/first_floor.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

@@ -1,15 +1,16 @@
 // The armory: a long room of steel, rifles behind bars, and a slot in the wall that sells them. The inner
 // room is shut to all cards but one, and nothing in it is for sale.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -201,7 +202,6 @@ void _addViews(RoomPlan& room) {
 }
 
 void _addTexts(RoomPlan& room) {
-    constexpr s32 TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
     const auto seenIn = [&room](size_t caption, View view, std::string_view text) {
         say(room, caption, {kesraSays(text, {.view = view})});
     };
@@ -218,17 +218,17 @@ void _addTexts(RoomPlan& room) {
     seenIn(23, VIEW_READER, "The lamp is green. The door is open.");
     seenIn(24, VIEW_READER, "A card from a roof garden, and it fits down\nhere. The lamp turns green.");
     seenIn(25, VIEW_READER, "It only buzzes. Wrong card.");
-    addLook(room, {SCREEN.x + 560, SCREEN.z}, 1000, 1000, 10, TO_WEST, TO_ROOM);
-    addLook(room, {READER.x - 480, READER.z}, 900, 800, 12, TO_EAST, TO_ROOM);
-    addLook(room, {EAST - 650, 2500}, 800, 1800, 2, TO_EAST);
+    addLook(room, {SCREEN.x + 560, SCREEN.z}, 1000, 1000, 10, FACING_WEST, TO_ROOM);
+    addLook(room, {READER.x - 480, READER.z}, 900, 800, 12, FACING_EAST, TO_ROOM);
+    addLook(room, {EAST - 650, 2500}, 800, 1800, 2, FACING_EAST);
     addLook(room, {2300, 2650}, 1500, 700, 3, FACING_THE_MIDDLE);
-    addLook(room, {WEST + 500, 4300}, 900, 800, 5, TO_WEST);
+    addLook(room, {WEST + 500, 4300}, 900, 800, 5, FACING_WEST);
     room.actions.push_back({.middle = {SHOP.x, SOUTH + 720},
                             .width = 1400,
                             .depth = 1000,
                             .control = DIRECTION_ACTION_ROOM,
                             .parameter0 = 1,
-                            .facing = TO_SOUTH});
+                            .facing = FACING_SOUTH});
     room.actions.push_back({.middle = {READER.x - 480, READER.z},
                             .width = 900,
                             .depth = 800,

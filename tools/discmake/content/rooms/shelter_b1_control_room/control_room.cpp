@@ -1,14 +1,15 @@
 // The control room over the freezers: a hall with a gallery of tubes at the lift, a long desk under a dark
 // pane, and a cabinet whose trays slide out by themselves.
+#include "discmake/content/rooms/kit/looks/shelter_lift.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
-#include "discmake/content/rooms/shelter_lift.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -153,7 +154,6 @@ void _addTexts(RoomPlan& room) {
         CAPTION_CABINET_LATER,
         CAPTION_SCREENS,
     };
-    constexpr s32 NORTHWARD = 0, SOUTHWARD = 2048, WESTWARD = 3072;
     say(room, CAPTION_BARRED, "Bolted, from out there.");
     // Each cue lets the scene go on: he walks past, and then the trays slide out.
     say(room, CAPTION_SCENE,
@@ -172,10 +172,10 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_PANE_LATER, "This time I'm alone in the glass.");
     say(room, CAPTION_CABINET_LATER, "Both trays are out. They have counted to the end.");
     say(room, CAPTION_SCREENS, "The corridors are empty on all screens but one.\nThat one shows snow.");
-    addLook(room, {4300, PANE_Z - 700}, 1300, 700, CAPTION_DESK, NORTHWARD, TO_ROOM);
-    addLook(room, {2000, PANE_Z - 700}, 1300, 700, CAPTION_PANE, NORTHWARD, TO_ROOM);
-    addLook(room, {CABINET.x + 720, CABINET.z}, 700, 1100, CAPTION_CABINET, WESTWARD, TO_ROOM);
-    addLook(room, {3300, SOUTH + 850}, 900, 700, CAPTION_SCREENS, SOUTHWARD, TO_ROOM);
+    addLook(room, {4300, PANE_Z - 700}, 1300, 700, CAPTION_DESK, FACING_NORTH, TO_ROOM);
+    addLook(room, {2000, PANE_Z - 700}, 1300, 700, CAPTION_PANE, FACING_NORTH, TO_ROOM);
+    addLook(room, {CABINET.x + 720, CABINET.z}, 700, 1100, CAPTION_CABINET, FACING_WEST, TO_ROOM);
+    addLook(room, {3300, SOUTH + 850}, 900, 700, CAPTION_SCREENS, FACING_SOUTH, TO_ROOM);
 }
 
 RoomPlan _controlRoom() {

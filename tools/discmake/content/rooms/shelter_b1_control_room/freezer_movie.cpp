@@ -1,12 +1,12 @@
 // What the control room's scene ends with: a way through the freezer, past all who stand there, and up to the
 // one who isn't a golem.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/rooms/shelter_b1_golem_freezer_1/golem_freezer.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 #include <numbers>

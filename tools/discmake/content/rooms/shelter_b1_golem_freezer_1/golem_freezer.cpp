@@ -3,17 +3,17 @@
 #include "discmake/content/rooms/shelter_b1_golem_freezer_1/golem_freezer.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/drift_pictures.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

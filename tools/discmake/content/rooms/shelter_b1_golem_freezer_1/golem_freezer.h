@@ -1,7 +1,7 @@
 // The golems' freezer. The control room shows a film of it.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace golem_freezer_plan {
 

@@ -1,17 +1,17 @@
 // The first basement's main corridor, as one walks through it: three doors on each side of a high hall, and a
 // low way in from the lift.
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor_plan.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/shelter_b1_main_corridor/main_corridor.h"
+#include "rooms/shelter_b1_main_corridor/main_corridor_b1.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
+#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor_plan.h"
 
-#include "discmake/content/rooms/usual_rows.h"
-#include "rooms/shelter_b1_main_corridor/lamps.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "rooms/shelter_b1_main_corridor/corridor_lamps.h"
 
 #include <algorithm>
 #include <cstdlib>

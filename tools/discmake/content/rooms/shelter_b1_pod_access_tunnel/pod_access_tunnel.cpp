@@ -1,18 +1,19 @@
 // The pods' upper station: two arms of a steel tunnel with lamps under its ceiling, a bend, and the shaft in
 // which one pod hangs. The other stations' doors look the same, and so does the floor.
-#include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
+#include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel_plan.h"
 
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -135,7 +136,6 @@ enum Caption : u8 {
 
 void _addTexts(RoomPlan& room) {
     constexpr u8 CUE_CONFIRM = 6;
-    constexpr s32 FACING_EAST = 1024, FACING_SOUTH = 2048;
     say(room, CAPTION_RIDE,
         {kesraSays("The pod. Its plate says \"Second basement\".\n[10:Ride down][11:Stay]",
                    {.view = VIEW_POD}),

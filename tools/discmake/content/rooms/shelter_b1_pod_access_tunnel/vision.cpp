@@ -1,16 +1,17 @@
 // The vision in the pods' tunnel: what is heard and said, what she does, and its last two pictures, one above
 // the other. They look up a shaft that the tunnel doesn't have.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/heroine_falls.h"
-#include "discmake/content/figures/person_gestures.h"
+#include "discmake/content/figures/kit/person_gestures.h"
+#include "discmake/content/figures/people/heroine_falls.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/paletted_picture.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/kept_pictures.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel_plan.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,18 +1,19 @@
 // The sleeping quarters: bunks on both sides, a wall of photographs, and cards on the table as they were
 // dealt. A radio has been left on, and under it lies a note of whoever was on duty in the car park.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_underground_parking/parking.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 
@@ -231,7 +232,6 @@ void _addTexts(RoomPlan& room) {
         CARDS_AGAIN,
         BLANKET
     };
-    constexpr s32 TO_NORTH = 0, TO_SOUTH = 2048;
     room.captions.resize(CARDS + 1);
     room.captions[CARDS] = {
         .head = {.kind = CAP_COMMAND_COUNTED,
@@ -261,11 +261,11 @@ void _addTexts(RoomPlan& room) {
                   kesraSays(parking_plan::NOTE, {.key = 1, .view = VIEW_NOTE})}};
     room.captionFiles = {{.captions = std::move(note), .lettersAt = {704, 0}}};
     addLook(room, TABLE, 2200, 2200, CARDS, FACING_THE_MIDDLE, TO_ROOM);
-    addLook(room, {NIGHT_TABLE.x, NIGHT_TABLE.z + 720}, 1000, 900, NOTE, TO_SOUTH, TO_ROOM);
-    addLook(room, {4450, NORTH - 800}, 900, 900, PHOTOGRAPHS_SEEN, TO_NORTH);
-    addLook(room, {8950, HALL_SOUTH + 700}, 1300, 700, WASHSTANDS, TO_SOUTH);
-    addLook(room, {7300, NORTH - 1200}, 1600, 650, BUNK, TO_NORTH);
-    addLook(room, {11000, HALL_SOUTH + 1200}, 1600, 650, BLANKET, TO_SOUTH);
+    addLook(room, {NIGHT_TABLE.x, NIGHT_TABLE.z + 720}, 1000, 900, NOTE, FACING_SOUTH, TO_ROOM);
+    addLook(room, {4450, NORTH - 800}, 900, 900, PHOTOGRAPHS_SEEN, FACING_NORTH);
+    addLook(room, {8950, HALL_SOUTH + 700}, 1300, 700, WASHSTANDS, FACING_SOUTH);
+    addLook(room, {7300, NORTH - 1200}, 1600, 650, BUNK, FACING_NORTH);
+    addLook(room, {11000, HALL_SOUTH + 1200}, 1600, 650, BLANKET, FACING_SOUTH);
 }
 
 RoomPlan _quarters() {

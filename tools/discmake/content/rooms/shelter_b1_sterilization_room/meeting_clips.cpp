@@ -1,6 +1,6 @@
 // What Kesra does as she meets the soldier. The scene has her face north, and he stands to the east: she
 // turns to him.
-#include "discmake/content/figures/person_gestures.h"
+#include "discmake/content/figures/kit/person_gestures.h"
 
 #include <cmath>
 

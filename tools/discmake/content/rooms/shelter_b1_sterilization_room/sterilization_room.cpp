@@ -2,25 +2,26 @@
 // goes round it: from the hall in the south to the narrow room in the west, the hall in the north, the
 // chamber with the nozzles, and back. In its second state the chamber sprays; in the third one the ceiling
 // has come down.
-#include "discmake/content/rooms/shelter_b1_sterilization_room/sterilization_room.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
+#include "discmake/content/rooms/shelter_b1_sterilization_room/sterilization_room_plan.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/video_memory.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -38,7 +39,6 @@ constexpr PlanPoint HATCH = {5876, 10450}, TELEPHONE = {1130, 12490}, BOX = {120
 
 constexpr PlanStates BEFORE = inStates(1), IN_TRAP = inStates(2, 4), QUIET = inStates(1, 3),
                      LATER = inStates(3);
-constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
 
 constexpr Finish TILES = {.pattern = Pattern::TILES,
                           .color = color(196, 206, 204),
@@ -217,7 +217,7 @@ void _furnishHalls(RoomPlan& room) {
     }
     // Where one waits: the telephone's pillar, a screen, medicine
     addBox(room, {(WEST + TELEPHONE.x) / 2, TELEPHONE.z}, TELEPHONE.x - WEST, 900, 0, CEILING, TILES, true);
-    putUpTelephone(room, {.at = TELEPHONE, .yaw = TO_EAST, .on = TelephoneOn::WALL}, COMMAND_TELEPHONE);
+    putUpTelephone(room, {.at = TELEPHONE, .yaw = FACING_EAST, .on = TelephoneOn::WALL}, COMMAND_TELEPHONE);
     addBox(room, {6150, NORTH_HALL + 50}, 760, 100, 1150, 560, DARK_STEEL);
     addBox(room, {6150, NORTH_HALL + 104}, 660, 10, 1200, 460,
            {.pattern = Pattern::GLOW, .color = color(70, 110, 108)});
@@ -379,29 +379,31 @@ void _addPlaces(RoomPlan& room) {
     act(1, {(CHAMBER_WEST + EAST) / 2, 8950}, EAST - CHAMBER_WEST, 700, FACING_ANYWHERE,
         DIRECTION_CONTROL_WITHOUT_BUTTON);
     act(2, HATCH, 1100, 1000, FACING_ANYWHERE);
-    act(3, {CHAMBER_DOOR - 250, CHAMBER_NORTH - DEEP / 2}, WIDE, DEEP, TO_NORTH);
-    act(4, {CHAMBER_DOOR, NORTH_HALL + DEEP / 2}, WIDE, DEEP, TO_SOUTH);
-    act(5, {WEST_DOOR, CHAMBER_NORTH - DEEP / 2}, WIDE, DEEP, TO_NORTH);
-    act(6, {WEST_DOOR, NORTH_HALL + DEEP / 2}, WIDE, DEEP, TO_SOUTH);
-    act(7, {CHAMBER_DOOR, HALL_NORTH - DEEP / 2}, WIDE, DEEP, TO_NORTH);
-    act(8, {CHAMBER_DOOR, CHAMBER_SOUTH + DEEP / 2}, WIDE, DEEP, TO_SOUTH);
-    act(9, {WEST_DOOR, HALL_NORTH - DEEP / 2}, WIDE, DEEP, TO_NORTH);
-    act(10, {WEST_DOOR, CHAMBER_SOUTH + DEEP / 2}, WIDE, DEEP, TO_SOUTH);
-    addLook(room, {6150, NORTH_HALL + 500}, 900, 900, COMMAND_SCREEN, TO_SOUTH, TO_ROOM);
+    act(3, {CHAMBER_DOOR - 250, CHAMBER_NORTH - DEEP / 2}, WIDE, DEEP, FACING_NORTH);
+    act(4, {CHAMBER_DOOR, NORTH_HALL + DEEP / 2}, WIDE, DEEP, FACING_SOUTH);
+    act(5, {WEST_DOOR, CHAMBER_NORTH - DEEP / 2}, WIDE, DEEP, FACING_NORTH);
+    act(6, {WEST_DOOR, NORTH_HALL + DEEP / 2}, WIDE, DEEP, FACING_SOUTH);
+    act(7, {CHAMBER_DOOR, HALL_NORTH - DEEP / 2}, WIDE, DEEP, FACING_NORTH);
+    act(8, {CHAMBER_DOOR, CHAMBER_SOUTH + DEEP / 2}, WIDE, DEEP, FACING_SOUTH);
+    act(9, {WEST_DOOR, HALL_NORTH - DEEP / 2}, WIDE, DEEP, FACING_NORTH);
+    act(10, {WEST_DOOR, CHAMBER_SOUTH + DEEP / 2}, WIDE, DEEP, FACING_SOUTH);
+    addLook(room, {6150, NORTH_HALL + 500}, 900, 900, COMMAND_SCREEN, FACING_SOUTH, TO_ROOM);
     addLook(room, CABLES, 1000, 1000, COMMAND_CABLES, FACING_ANYWHERE, TO_ROOM);
     addLook(room, {OTHER_CABLES.x - 100, OTHER_CABLES.z}, 1000, 1000, COMMAND_OTHER_CABLES, FACING_ANYWHERE,
             TO_ROOM);
-    addLook(room, {6250, CHAMBER_SOUTH + 500}, 900, 900, COMMAND_INTERCOM, TO_SOUTH, TO_ROOM);
-    addLook(room, {WEST + 500, 5150}, 950, 1000, COMMAND_NOTICE, TO_WEST, TO_ROOM);
-    addThings(
-        room,
-        {{.number = THING_TELEPHONE, .kind = 0x809, .at = TELEPHONE},
-         {.number = THING_BOX, .kind = 0x707, .at = BOX, .text = "A strongbox. My key fits.", .yaw = TO_EAST},
-         {.number = THING_MEDICINE,
-          .kind = INVENTORY_ITEM_RECOVERY_3,
-          .at = {3300, NORTH - 750},
-          .text = "First aid. Somebody expected burns.",
-          .reach = 440}});
+    addLook(room, {6250, CHAMBER_SOUTH + 500}, 900, 900, COMMAND_INTERCOM, FACING_SOUTH, TO_ROOM);
+    addLook(room, {WEST + 500, 5150}, 950, 1000, COMMAND_NOTICE, FACING_WEST, TO_ROOM);
+    addThings(room, {{.number = THING_TELEPHONE, .kind = 0x809, .at = TELEPHONE},
+                     {.number = THING_BOX,
+                      .kind = 0x707,
+                      .at = BOX,
+                      .text = "A strongbox. My key fits.",
+                      .yaw = FACING_EAST},
+                     {.number = THING_MEDICINE,
+                      .kind = INVENTORY_ITEM_RECOVERY_3,
+                      .at = {3300, NORTH - 750},
+                      .text = "First aid. Somebody expected burns.",
+                      .reach = 440}});
     constexpr s32 ROW_SOLDIER = 22;
     PlanAction& soldier = addLook(room, SOLDIER, 1500, 1500, COMMAND_SOLDIER, FACING_THE_MIDDLE, TO_ROOM);
     soldier.number = ROW_SOLDIER;

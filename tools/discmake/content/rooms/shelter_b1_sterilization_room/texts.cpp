@@ -1,8 +1,8 @@
 // What is said in the sterilization room. Its inner doors, notices and the talk in the trap have a file of
 // their own, and so have the calls.
-#include "discmake/content/rooms/shelter_b1_sterilization_room/sterilization_room.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/shelter_b1_sterilization_room/sterilization_room_plan.h"
 
 #include <algorithm>
 

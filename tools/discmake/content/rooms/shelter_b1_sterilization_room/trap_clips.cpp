@@ -1,7 +1,7 @@
 // What Kesra does in the sterilization room's trap: she stops, shields herself, burns, and drops through the
 // hatch.
-#include "discmake/content/figures/heroine_falls.h"
-#include "discmake/content/figures/person_gestures.h"
+#include "discmake/content/figures/kit/person_gestures.h"
+#include "discmake/content/figures/people/heroine_falls.h"
 
 namespace {
 

@@ -1,15 +1,16 @@
 // The first basement's storeroom: two aisles between rows of steel racks, which both ends join. Every third
 // tube is dead. One of the lockers isn't empty.
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -176,7 +177,6 @@ void _addViews(RoomPlan& room) {
 
 void _addTexts(RoomPlan& room) {
     constexpr u8 CUE_ROLLS = 8;
-    constexpr s32 WESTWARD = 3072, SOUTHWARD = 2048;
     say(room, CAPTION_ARMORY, "\"Armory\". Bolted, and the bolt is on the other\nside.");
     say(room, CAPTION_TINS,
         {kesraSays("Tins without a word on them. One rolls\naway.", {.cue = CUE_ROLLS}),
@@ -187,9 +187,9 @@ void _addTexts(RoomPlan& room) {
          kesraSays("Below, in red: don't shoot the green ones,\nburn them.")});
     say(room, CAPTION_LOCKER, "Locked. There is nothing in it. I hope.");
     say(room, CAPTION_BLOCKED, "Blocked from the other side. The pods are left.");
-    addLook(room, {LOCKERS.x + 700, LOCKERS.z}, 900, 1100, CAPTION_LOCKER, WESTWARD);
-    addLook(room, {2500, -1750}, 1100, 700, CAPTION_TINS, SOUTHWARD);
-    addLook(room, {EAST - 600, PALLET_Z + 780}, 800, 500, CAPTION_LIST, SOUTHWARD);
+    addLook(room, {LOCKERS.x + 700, LOCKERS.z}, 900, 1100, CAPTION_LOCKER, FACING_WEST);
+    addLook(room, {2500, -1750}, 1100, 700, CAPTION_TINS, FACING_SOUTH);
+    addLook(room, {EAST - 600, PALLET_Z + 780}, 800, 500, CAPTION_LIST, FACING_SOUTH);
 }
 
 RoomPlan _storeroom() {

@@ -1,9 +1,9 @@
 // The panel that calls a car: a chart of sixteen bays, and below it four keys and "enter". Its code lays the
 // lamps over it.
 #include "discmake/content/pictures/panel_screen.h"
-#include "discmake/content/rooms/painted_views.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
 #include "gameplay/areas/area.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,19 +1,20 @@
 // The underground parking: a low hall, a lift for cars whose shaft has sixteen bays, a post to charge at, and
 // a gate to the ramp. Whatever the lift brings stands in its cage.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_underground_parking/parking.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -457,7 +458,6 @@ void _addTexts(RoomPlan& room) {
 // --- Places
 
 void _addPlaces(RoomPlan& room) {
-    constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
     const auto act = [&room](u8 action, PlanPoint at, float width, float depth, s32 facing) -> PlanAction& {
         return room.actions.emplace_back(PlanAction{.middle = at,
                                                     .width = width,
@@ -468,16 +468,16 @@ void _addPlaces(RoomPlan& room) {
     };
     constexpr u8 KEY_ITEM = 255;
     act(1, SOLDIER, 1600, 1600, FACING_THE_MIDDLE);
-    PlanAction& gate = act(10, {WEST + 650, 0}, 1300, 2 * RAMP_HALF, TO_WEST);
+    PlanAction& gate = act(10, {WEST + 650, 0}, 1300, 2 * RAMP_HALF, FACING_WEST);
     gate.parameter1 = 1;
     gate.states = GATE_SHUT;
-    act(11, {IN_LIFT.x, NORTH - 450}, 2000, 900, TO_NORTH).states = CALLED;
-    act(12, {CAR.x, -480}, 1700, 850, TO_NORTH).states = inStates(6, 7, 8);
-    addLook(room, {IN_LIFT.x, NORTH - 450}, 2000, 900, 7, TO_NORTH, TO_ROOM).states = FIRST;
-    addLook(room, {EAST - 500, PANEL.z}, 1000, 1000, 1, TO_EAST, TO_ROOM);
-    addLook(room, {POST.x, POST.z - 600}, 1000, 850, 4, TO_NORTH, TO_ROOM);
+    act(11, {IN_LIFT.x, NORTH - 450}, 2000, 900, FACING_NORTH).states = CALLED;
+    act(12, {CAR.x, -480}, 1700, 850, FACING_NORTH).states = inStates(6, 7, 8);
+    addLook(room, {IN_LIFT.x, NORTH - 450}, 2000, 900, 7, FACING_NORTH, TO_ROOM).states = FIRST;
+    addLook(room, {EAST - 500, PANEL.z}, 1000, 1000, 1, FACING_EAST, TO_ROOM);
+    addLook(room, {POST.x, POST.z - 600}, 1000, 850, 4, FACING_NORTH, TO_ROOM);
     addLook(room, {-250, SOUTH + 900}, 1100, 900, 2, FACING_THE_MIDDLE, TO_ROOM);
-    addLook(room, {WEST + 700, WEST_SOUTH + 480}, 900, 850, 22, TO_SOUTH, TO_ROOM);
+    addLook(room, {WEST + 700, WEST_SOUTH + 480}, 900, 850, 22, FACING_SOUTH, TO_ROOM);
     // The first place that she touches counts: a press says why, a card is used.
     act(KEY_ITEM, {POST.x, POST.z - 600}, 1000, 850, FACING_ANYWHERE).states = ASLEEP;
 }

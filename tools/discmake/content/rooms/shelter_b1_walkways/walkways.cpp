@@ -1,13 +1,13 @@
 // The two walkways round the first basement's storeroom: steel over a black drop, and lamps at the feet of
 // the walls. One mirrors the other.
-#include "discmake/content/rooms/room_rewards.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,18 +1,19 @@
 // The breeding room: a long hall with a passage to the east, and two bays beside it. Glasses stand in rows,
 // and one beside the way has burst. Each part has a stretch that is straight enough for a golem's charge.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 #include <iterator>
@@ -166,7 +167,6 @@ void _addViews(RoomPlan& room) {
 // --- What is said
 
 void _addTexts(RoomPlan& room) {
-    constexpr s32 FACING_EAST = 1024, FACING_SOUTH = 2048;
     constexpr u8 CUE_DRIPS = 7;
     say(room, CAPTION_GLASSES, "They sleep, if that is sleep. Each has a number\nand a smile.");
     say(room, CAPTION_TRAIL, "Slime, and it is fresh. It leads to the north.");

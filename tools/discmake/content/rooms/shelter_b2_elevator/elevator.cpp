@@ -1,16 +1,16 @@
 // The car of the shelter's lift: worn steel, one lamp, and two leaves, behind which the shaft goes by. Nobody
 // walks about in it.
 #include "rooms/shelter_b2_elevator/elevator.h"
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

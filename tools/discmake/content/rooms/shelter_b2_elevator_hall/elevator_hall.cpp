@@ -1,17 +1,17 @@
 // The lift's hall of the second basement. It mirrors the one above, but nobody has cleaned it since: damp
 // concrete, lamps along the walls, and by the lift a recess where somebody kept watch.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/shelter_lift.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/shelter_lift.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // whatever is made of boxes.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace basement {
 

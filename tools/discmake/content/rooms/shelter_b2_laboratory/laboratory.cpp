@@ -2,16 +2,18 @@
 // door to where it is cold.
 #include "discmake/content/rooms/shelter_b2_laboratory/laboratory.h"
 
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -295,7 +297,6 @@ void _addTexts(RoomPlan& room) {
 
 void _addPlaces(RoomPlan& room) {
     constexpr u8 ACTION_TERMINAL = 1, COMMAND_CONSOLE = 4;
-    constexpr s32 FACING_NORTH = 0, FACING_EAST = 1024, FACING_SOUTH = 2048, FACING_WEST = 3072;
     addLook(room, {3489, -3300}, 1470, 1470, COMMAND_CONSOLE, FACING_SOUTH, TO_ROOM);
     const auto addTerminal = [&room](PlanPoint at, float width, float depth, s32 facing) {
         room.actions.push_back({.middle = at,

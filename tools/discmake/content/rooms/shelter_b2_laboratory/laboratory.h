@@ -1,7 +1,7 @@
 // The laboratory's texts beside those of the room itself, and what lies there.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace laboratory {
 

@@ -2,10 +2,10 @@
 // picture that waits in video memory.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/panel_screen.h"
-#include "discmake/content/rooms/painted_views.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/laboratory.h"
-#include "discmake/content/rooms/video_memory.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 

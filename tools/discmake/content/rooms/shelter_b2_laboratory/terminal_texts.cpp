@@ -1,7 +1,7 @@
 // The laboratory's terminal: its menu, eleven questions, a page with all the answers for whoever reads, and
 // what it finds for her who knows them.
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/laboratory.h"
-#include "discmake/content/rooms/usual_rows.h"
 
 #include <algorithm>
 #include <iterator>

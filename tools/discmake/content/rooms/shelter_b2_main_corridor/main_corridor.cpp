@@ -1,17 +1,17 @@
 // The second basement's main corridor. It is the one above, flooded: four deep basins with a walkway between
 // them, a wall of pipes on both sides, and in the west two niches from which platforms leave.
-#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
-#include "discmake/content/figures/person_gestures.h"
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/figures/kit/person_gestures.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor_plan.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/shelter_b2_main_corridor/main_corridor.h"
+#include "rooms/shelter_b2_main_corridor/main_corridor_b2.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <utility>
 

@@ -1,15 +1,16 @@
 // The operating room: dark tables over a floor of lights, red lamps all around, and pictures of bones on a
 // lit screen. In the west is the room where they washed, in the east the corridor to both walkways.
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -291,7 +292,6 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_BONES_LATER, "I know this hand. It has held mine.");
     say(room, CAPTION_STRAPS_LATER, "They fit a child.");
 
-    constexpr s32 FACING_SOUTH = 2048, FACING_WEST = 3072, FACING_EAST = 1024;
     addLook(room, {7700, 1000}, 1400, 700, CAPTION_SCALPELS, FACING_SOUTH);
     addLook(room, {WEST + 850, 1100}, 700, 900, CAPTION_NOTE, FACING_WEST);
     addLook(room, TABLE_OF_STRAPS, 1500, 2500, CAPTION_STRAPS, FACING_THE_MIDDLE, TO_ROOM);

@@ -1,21 +1,22 @@
 // The pod's lower station: a tunnel of steel whose floor is a grating over lamps, a bend, and a hall where
 // the pod stands in its shaft. In the second state the door in the east has lost its bolts.
-#include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
+#include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel_plan.h"
 
 #include "discmake/content/content.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <utility>
@@ -197,7 +198,6 @@ enum Caption : u8 {
 
 void _addTexts(RoomPlan& room) {
     constexpr u8 CUE_CONFIRM = 4;
-    constexpr s32 FACING_SOUTH = 2048;
     say(room, CAPTION_RIDE,
         {kesraSays("The pod. Its plate says \"First basement\".\n[10:Ride up][11:Stay]", {.view = VIEW_POD}),
          {.text = "The door opens by itself.", .key = 10, .cue = CUE_CONFIRM}});

@@ -1,15 +1,15 @@
 // The bottom of the pod shaft: a square well of wet steel. Black water covers its ground, and a walkway
 // crosses over it from corner to corner, on which she meets the flying boss. Far up is the only light.
 #include "discmake/content/content.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

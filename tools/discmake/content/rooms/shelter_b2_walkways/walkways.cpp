@@ -1,8 +1,8 @@
 // The two walkways around the shelter's operating room: bare concrete, pipes under the ceiling, and lamps at
 // the feet of the walls. One mirrors the other.
 #include "discmake/content/content.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_rewards.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -10,7 +10,7 @@
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <array>

@@ -1,19 +1,20 @@
 // The dumping hole: a hall as high as a church, full of what a whole shelter has thrown away. One shaft of
 // light falls through the hatch. Far to the east a door stands in the light of two lamps.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/materials.h"
+#include "discmake/content/figures/kit/materials.h"
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "shared/actor/encounter_spots.h"
+#include "main/models/angles.h"
+#include "shared/creatures/waves/encounter_spots.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -433,7 +434,6 @@ void _addTexts(RoomPlan& room) {
 
 void _addPlaces(RoomPlan& room) {
     constexpr s32 NUMBER_OF_FALL = 8, NUMBER_OF_GLUTTON = 9;
-    constexpr s32 FACING_EAST = 1024;
     addLook(room, {18500, -4400}, 1300, 900, CAPTION_BROKEN_WALL, FACING_EAST, TO_ROOM).control |=
         DIRECTION_CONTROL_OUTSIDE_BATTLE;
     PlanAction& fall = addLook(room, {8608, -5888}, 1100, 1100, CAPTION_HATCH, FACING_ANYWHERE);

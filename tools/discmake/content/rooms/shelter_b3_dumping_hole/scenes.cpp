@@ -1,12 +1,12 @@
 // What only the dumping hole's scenes have: wreckage, the gantry that breaks loose, and what she does.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/heroine_falls.h"
-#include "discmake/content/figures/kesra_holds.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/figures/people/heroine_falls.h"
+#include "discmake/content/figures/people/kesra_holds.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 

@@ -1,15 +1,15 @@
 // The lift's lowest hall: bare concrete and the hum of one lift that still has light in it. Stairs lead down
 // to the sewers, a barred door into the incinerator's control room.
+#include "discmake/content/rooms/kit/looks/shelter_lift.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/shelter_b4_lower_sewer/sewer_fittings.h"
-#include "discmake/content/rooms/shelter_lift.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <utility>
 

@@ -1,19 +1,19 @@
 // The garbage incinerator: the gut of a burning machine, as long as a street. Walls of sooty brick, chutes
 // high up in them, embers below the grates of the floor, and a pit from wall to wall.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/materials.h"
+#include "discmake/content/figures/kit/materials.h"
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
-#include "shared/actor/encounter_spots.h"
+#include "shared/creatures/waves/encounter_spots.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

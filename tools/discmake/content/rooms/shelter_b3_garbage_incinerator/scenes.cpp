@@ -1,10 +1,10 @@
 // What only the incinerator's scenes have: its lift, doors, and what she does.
-#include "discmake/content/figures/heroine_falls.h"
-#include "discmake/content/figures/kesra_holds.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/figures/person_gestures.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/figures/kit/person_gestures.h"
+#include "discmake/content/figures/people/heroine_falls.h"
+#include "discmake/content/figures/people/kesra_holds.h"
 #include "discmake/content/sounds/scene_sounds.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 

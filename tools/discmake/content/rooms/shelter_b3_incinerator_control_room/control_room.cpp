@@ -1,19 +1,19 @@
 // The incinerator's control room: warm light on old consoles, and behind a pane the fire. From here a
 // corridor leads to the stairs of the sewer.
 #include "discmake/chunks.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/shelter_b4_lower_sewer/sewer_fittings.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 // The lower sewer: a long vault of brick with a channel, a ledge along it, and pipes that tell where its
 // doors lead. Steps go down into the channel as long as it is dry.
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b4_lower_sewer/sewer_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <utility>
 

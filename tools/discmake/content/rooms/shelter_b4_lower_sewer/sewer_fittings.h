@@ -2,9 +2,9 @@
 // their way: yellow to the lift, blue to the reservoir, green up.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/story_flags.h"
 

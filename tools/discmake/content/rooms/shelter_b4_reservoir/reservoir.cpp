@@ -2,21 +2,21 @@
 // steps lead down into clear water. Two views show where the water goes: a gate, and the sewer behind it.
 #include "rooms/shelter_b4_reservoir/reservoir.h"
 #include "discmake/content/content.h"
-#include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/kit/figure_kit.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/content/rooms/shelter_b4_lower_sewer/sewer_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/water.h"
+#include "rooms/kit/water/water.h"
 #include "rooms/shelter_b4_reservoir/bursts.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 // The upper sewer: a channel that bends round a ledge. Two of its doors lie behind water, and in its eastern
 // wall a hatch leads to a pipe that nobody has opened for years.
 #include "rooms/shelter_b4_upper_sewer/upper_sewer.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b4_lower_sewer/sewer_fittings.h"
-#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
 // The sixth basement's corridor: long, bare and dark. Three machines hum in its walls, and the door at its
 // far end is the training room's.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/yrel_machine.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/rooms/kit/looks/yrel_machine.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // The growth room: a long hall with a glass at each side, row after row. They get taller toward the far end,
 // where the last one is small and open, and beside it is the way out. Fog comes from a recess in the west.
 #include "discmake/content/content.h"
-#include "discmake/content/rooms/shelter_b6_nursery/nursery.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/view_changes.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/view_changes.h"
+#include "discmake/content/rooms/shelter_b6_nursery/nursery_plan.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -11,6 +11,8 @@
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 
@@ -164,7 +166,6 @@ void _addViews(RoomPlan& room) {
 
 void _addPlaces(RoomPlan& room) {
     constexpr u8 YREL = 1, EXIT = 2, LAST = 1, GLASS = 16;
-    constexpr s32 SOUTHWARD = 2048, EASTWARD = 1024, WESTWARD = 3072;
     // The code moves the first one along with Yrel.
     room.actions.push_back({.middle = {2800, 8600},
                             .width = 1300,
@@ -178,11 +179,11 @@ void _addPlaces(RoomPlan& room) {
                             .depth = 900,
                             .control = DIRECTION_ACTION_ROOM,
                             .parameter0 = EXIT,
-                            .facing = SOUTHWARD});
-    addLook(room, {LAST_GLASS.x - 750, LAST_GLASS.z}, 700, 900, LAST, EASTWARD, TO_ROOM);
+                            .facing = FACING_SOUTH});
+    addLook(room, {LAST_GLASS.x - 750, LAST_GLASS.z}, 700, 900, LAST, FACING_EAST, TO_ROOM);
     for (const float z : {FIRST_ROW - ROW_TO_ROW, FIRST_ROW - 3 * ROW_TO_ROW}) {
-        addLook(room, {ROW_WEST + 750, z}, 700, 900, GLASS, WESTWARD, TO_ROOM);
-        addLook(room, {ROW_EAST - 750, z}, 700, 900, GLASS, EASTWARD, TO_ROOM);
+        addLook(room, {ROW_WEST + 750, z}, 700, 900, GLASS, FACING_WEST, TO_ROOM);
+        addLook(room, {ROW_EAST - 750, z}, 700, 900, GLASS, FACING_EAST, TO_ROOM);
     }
 }
 

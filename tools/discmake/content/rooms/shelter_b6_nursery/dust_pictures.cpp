@@ -1,8 +1,9 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/shelter_b6_nursery/nursery.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
+#include "discmake/content/rooms/shelter_b6_nursery/nursery_plan.h"
+#include "main/memory/stages.h"
 #include "rooms/shelter_b6_nursery/dust.h"
 
 void nursery_plan::addDust(DiscBuilder& discs, u8 area, const DriftTint& tint) {

@@ -1,19 +1,20 @@
 // The nursery: a child's room that somebody has painted from memory. There is a sun, a garden, and a pane
 // with a wall behind it. A passage leads to its door, which is seen only when it has burst.
-#include "discmake/content/rooms/shelter_b6_nursery/nursery.h"
+#include "discmake/content/rooms/shelter_b6_nursery/nursery_plan.h"
 
 #include "discmake/content/content.h"
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <cmath>
 

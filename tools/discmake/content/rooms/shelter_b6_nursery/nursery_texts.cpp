@@ -1,6 +1,6 @@
 // What is said in the nursery: by whom she meets there, on the telephone, and while they flee.
-#include "discmake/content/rooms/shelter_b6_nursery/nursery.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/shelter_b6_nursery/nursery_plan.h"
 #include "discmake/content/texts/told_texts.h"
 #include "main/memory/objectives.h"
 

@@ -1,22 +1,22 @@
 // The training room: a long bare hall of steel. Two machines hum in its side walls, and a board of gauges
 // hangs behind whoever is trained here. Its two doors have no handle.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/figures/person_gestures.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/yrel_machine.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/figures/kit/person_gestures.h"
+#include "discmake/content/rooms/kit/looks/yrel_machine.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <utility>
 

@@ -1,9 +1,10 @@
 // They follow the masked Yrel: a door slides open, and behind it is a child's room. Her mask lies before it.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/shelter_b6_nursery/nursery.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/rooms/shelter_b6_nursery/nursery_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

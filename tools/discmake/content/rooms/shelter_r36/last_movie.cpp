@@ -1,17 +1,17 @@
 // The last pictures of the game, for those who have found Tobrin: a bar by the sea, a bench before it, and
 // the sun, which has no face after all.
 #include "discmake/content/all_cores.h"
-#include "discmake/content/figures/figure_film.h"
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/kit/figure_film.h"
+#include "discmake/content/figures/kit/person.h"
 #include "discmake/content/pictures/letters.h"
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/sunrise.h"
-#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/tables/array_content.h"
 #include "last_movie_code.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 // Where the game ends: the president's office in the morning.
-#include "discmake/content/rooms/presidents_office.h"
+#include "discmake/content/rooms/kit/looks/presidents_office.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

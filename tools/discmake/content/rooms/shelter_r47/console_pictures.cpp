@@ -4,9 +4,9 @@
 #include "discmake/content/pictures/paletted_picture.h"
 #include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
 #include "rooms/shelter_r47/terminals.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
 

@@ -3,10 +3,10 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
 #include "rooms/shelter_r47/map_pages.h"
 #include "rooms/shelter_r47/terminals.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <cstdlib>
 

@@ -1,20 +1,22 @@
 // The terminal room: a dark hall, and stairs up to a gallery full of screens. A console stands along its
 // northern wall, the maps shine from the eastern one, and a telephone hangs opposite.
 #include "discmake/content/content.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 #include "discmake/content/rooms/shelter_r47/terminal_texts.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/video_memory.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "rooms/shelter_r47/terminals.h"
 #include "stages/shelter/memo.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 
@@ -191,7 +193,6 @@ void _addViews(RoomPlan& room) {
 // --- Where something happens
 
 void _addPlaces(RoomPlan& room) {
-    constexpr s32 FACING_NORTH = 0, FACING_EAST = 1024, FACING_WEST = 3072;
     constexpr u16 BY_ITSELF = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON;
     const auto add = [&room](u8 action, PlanPoint at, float width, float depth, u16 control, s32 facing,
                              float above) -> PlanAction& {

@@ -1,7 +1,7 @@
 // What the console and the maps tell, and what Tobrin or Darro say there.
 #include "discmake/content/rooms/shelter_r47/terminal_texts.h"
 
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/texts/told_texts.h"
 #include "main/memory/story_flags.h"
 #include "rooms/shelter_r47/terminals.h"

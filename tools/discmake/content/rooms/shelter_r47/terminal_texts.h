@@ -1,7 +1,7 @@
 // The terminal room's texts beside those of the room itself.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace terminal_texts {
 

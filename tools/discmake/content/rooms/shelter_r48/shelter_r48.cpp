@@ -2,11 +2,11 @@
 // over three galleries; the highest one lies in the east. His chains go up into the dark.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/drift_pictures.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/sounds/tones.h"
@@ -14,8 +14,8 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>

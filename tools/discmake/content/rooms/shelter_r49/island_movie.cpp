@@ -1,10 +1,11 @@
 // Her way down to the island: a shaft's wall passes upwards, and where it ends, there is a sky.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/island_park.h"
-#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/looks/island_park.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/sounds/scene_sounds.h"
-#include "main/memory/places.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

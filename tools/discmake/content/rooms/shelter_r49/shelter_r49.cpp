@@ -1,11 +1,11 @@
 // The president's office by night: the wind outside, and a door that opens.
-#include "discmake/content/rooms/presidents_office.h"
+#include "discmake/content/rooms/kit/looks/presidents_office.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
 
 namespace {
 

@@ -1,17 +1,18 @@
 // The square before the tower, high above the streets: a telephone, what the guards have left, and panes in
 // which she sees herself.
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/telephone_calls.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/disc_records.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/meridane/meridane_areas.h"
 
 namespace {
 
@@ -25,8 +26,6 @@ constexpr float LEVEL = 2390, LIGHT = 3990 - LEVEL;
 constexpr PlanPoint TELEPHONE = {6570, 2270};
 constexpr PlanPoint BOX = {-3300, 600}, CRATE = {-3300, -900}, LOCKER = {6650, -3600}, CASE = {-1100, 5050};
 constexpr PlanPoint TOWER_BED = {-2900, 4950}, GUARDS_BED = {-3200, -4200};
-
-constexpr s32 TO_SOUTH = 2048, TO_EAST = 1024;
 
 enum View : u8 {
     VIEW_SOUTH_WEST = 3,
@@ -182,7 +181,7 @@ void _addViews(RoomPlan& room) {
 void _addStranger(RoomPlan& room) {
     constexpr u8 STRANGER = 19;
     room.tables["room/meridane_stage/gMeridaneStageSquareVariant1Placements"] = discRecords<AreaPlacement>(
-        {{.entryId = STRANGER, .x = 4800, .y = -static_cast<s16>(LEVEL), .z = -500, .yaw = TO_SOUTH},
+        {{.entryId = STRANGER, .x = 4800, .y = -static_cast<s16>(LEVEL), .z = -500, .yaw = FACING_SOUTH},
          {.entryId = AREA_ENTRY_END}});
     room.tables["room/meridane_square/_gMeridaneSquareVariant1Resources"] =
         discRecords<AreaResource>({{.entryId = STRANGER, .fileNumber = 19}, {.entryId = AREA_ENTRY_END}});
@@ -274,7 +273,7 @@ RoomPlan _square() {
          .width = 1300},
     };
     // The panorama lies where mirrors copy the picture; in this view there are none.
-    room.entries = {{.number = 7, .at = {-2700, 2500}, .yaw = TO_EAST, .view = VIEW_CALL}};
+    room.entries = {{.number = 7, .at = {-2700, 2500}, .yaw = FACING_EAST, .view = VIEW_CALL}};
     _addTelephone(room);
     _addContainers(room);
     _addGarden(room);

@@ -1,12 +1,12 @@
 // The square's panorama, over which the view slides when she arrives: two screens wide, in 256 colours.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/paletted_picture.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/kept_pictures.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/video_memory.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/views/kept_views.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 #include "discmake/content/tables/array_content.h"
-#include "main/memory/places.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,10 @@
 // What the altar changes: a way rises out of the lagoon, or sinks. And how the switch shows itself.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/content/rooms/verdance_altar/verdance_altar.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

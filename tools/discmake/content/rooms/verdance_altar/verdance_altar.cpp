@@ -2,13 +2,13 @@
 // strokes, and a block of stone that is more than a table.
 #include "discmake/content/rooms/verdance_altar/verdance_altar.h"
 
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

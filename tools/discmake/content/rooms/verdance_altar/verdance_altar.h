@@ -1,7 +1,7 @@
 // What the files of the altar's plan share.
 #pragma once
 
-#include "discmake/content/rooms/island_park.h"
+#include "discmake/content/rooms/kit/looks/island_park.h"
 
 namespace altar_plan {
 

@@ -1,13 +1,13 @@
 // The bridge: a long stone way over the lake, from the pavilion in the north to the garden in the south, with
 // a landing stage in its middle. From its southern half one sees the substation's chimneys.
-#include "discmake/content/rooms/island_park.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/island_park.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 // The forest: a way of earth under high trees, to a clearing from which one way leads to the pyramid, and one
 // down to the tunnel.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/kit/person.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/island_woods.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/island_woods.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <array>
 

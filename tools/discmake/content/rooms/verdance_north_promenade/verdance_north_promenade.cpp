@@ -1,11 +1,11 @@
 // The north promenade: from the observatory's gate along a row of columns to a sundial, and on under arches
 // of roses to the forest, which has begun to take the garden back.
-#include "discmake/content/rooms/island_woods.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/island_woods.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

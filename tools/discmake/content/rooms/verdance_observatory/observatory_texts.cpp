@@ -1,5 +1,5 @@
 // What is said in the observatory.
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/verdance_observatory/verdance_observatory.h"
 #include "discmake/content/texts/told_texts.h"
 #include "main/memory/objectives.h"

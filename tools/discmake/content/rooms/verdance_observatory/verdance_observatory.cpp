@@ -2,17 +2,18 @@
 // glass from the floor to the dome. It is dark until the dome opens.
 #include "discmake/content/rooms/verdance_observatory/verdance_observatory.h"
 
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/barriers.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/view_changes.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/ground/barriers.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

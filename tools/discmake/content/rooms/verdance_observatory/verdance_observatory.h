@@ -1,7 +1,7 @@
 // What the files of the observatory's plan share.
 #pragma once
 
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/kit/room_plan.h"
 
 namespace observatory_plan {
 

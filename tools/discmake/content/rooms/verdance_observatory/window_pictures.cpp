@@ -1,10 +1,11 @@
 // The hall's window before and after the dome opens: the scene lets one picture melt into the other.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/paletted_picture.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/rooms/kit/views/video_memory.h"
 #include "discmake/content/rooms/verdance_observatory/verdance_observatory.h"
-#include "discmake/content/rooms/video_memory.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 // The pavilion: a stone platform in the lake, from which three arms lead out. The northern one ends at the
 // stairs to the submarine tunnel, the southern one at the bridge. At the eastern one the altar's sign stands
 // before open water, until a causeway rises there.
-#include "discmake/content/rooms/island_park.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/island_park.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,18 +1,18 @@
 // The power plants: halls full of pipes, in which a generator throbs like something alive. What keeps it so
 // stands at the end of a cable that runs over the floor: a column of light in a steel frame. In the first one
 // lamps in the floor lead there from the door; the second one lies behind a passage with a transformer.
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/view_changes.h"
-#include "discmake/content/rooms/yrel_machine.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/yrel_machine.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "rooms/verdance_power_plants/lamps.h"
+#include "rooms/verdance_power_plants/plant_lamps.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,8 +1,8 @@
 // The pyramid's disc from near by: its socket fills the screen, and the game turns the disc over it.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/panel_screen.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <array>
 #include <cmath>

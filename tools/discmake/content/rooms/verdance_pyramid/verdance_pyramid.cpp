@@ -1,13 +1,14 @@
 // Within the pyramid: a way in, a chamber with a stone disc in its wall, and steps up to the altar.
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/view_changes.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 
@@ -166,7 +167,6 @@ void _addViews(RoomPlan& room) {
 
 void _addTexts(RoomPlan& room) {
     constexpr u8 ACTION_DISC = 1;
-    constexpr s32 EAST = 1024, WEST = 3072;
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_TURN, "A stone disc. It has been turned before.\n[11:Turn it][12:Leave it]");
     say(room, CAPTION_ORDER,
@@ -184,10 +184,10 @@ void _addTexts(RoomPlan& room) {
                      .depth = 1300,
                      .control = DIRECTION_ACTION_ROOM,
                      .parameter0 = ACTION_DISC,
-                     .facing = EAST}};
+                     .facing = FACING_EAST}};
     addLook(room, {MODEL.x, MODEL.z - 1200}, 1600, 700, CAPTION_MODEL, 0);
     addLook(room, {-2900, 3500}, 1100, 800, CAPTION_BOWL, 0);
-    addLook(room, {-850, 9600}, 1100, 1300, CAPTION_RELIEF, WEST).above = RISE;
+    addLook(room, {-850, 9600}, 1100, 1300, CAPTION_RELIEF, FACING_WEST).above = RISE;
 }
 
 RoomPlan _pyramid() {

@@ -1,11 +1,12 @@
 // What the president hears while she steps out into the day.
-#include "discmake/content/rooms/presidents_office.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/presidents_office.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

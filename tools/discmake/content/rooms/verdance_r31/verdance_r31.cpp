@@ -1,15 +1,15 @@
 // The last dream: still water under the desert's stars. Darro sits on a chair in it, the car has stopped up
 // to its lights, a telephone waits, and a door stands open. Two lie there when all that is quiet.
-#include "discmake/content/figures/heroine_falls.h"
-#include "discmake/content/rooms/island_woods.h"
-#include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/street_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/people/heroine_falls.h"
+#include "discmake/content/rooms/kit/looks/island_woods.h"
+#include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/looks/street_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/tones.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,12 +1,12 @@
 // The savanna: a trodden way through high yellow grass, past a dead tree, with the shrine's gate at its end.
-#include "discmake/content/rooms/island_woods.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/island_woods.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <cmath>
 

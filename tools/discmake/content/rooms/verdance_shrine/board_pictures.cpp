@@ -2,8 +2,8 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/paletted_picture.h"
 #include "discmake/content/pictures/panel_screen.h"
-#include "discmake/content/rooms/painted_views.h"
-#include "main/memory/places.h"
+#include "discmake/content/rooms/kit/views/painted_views.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <string>
 

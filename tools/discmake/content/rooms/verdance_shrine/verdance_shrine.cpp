@@ -1,15 +1,15 @@
 // The shrine: halls of old sandstone round a court, lit by bowls of fire. Its board stands in the south,
 // between two statues of which one still hangs below the ceiling. In the north a slab shuts a recess.
-#include "discmake/content/figures/figure_kit.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/view_changes.h"
+#include "discmake/content/figures/kit/figure_kit.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

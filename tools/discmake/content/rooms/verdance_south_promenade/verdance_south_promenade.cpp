@@ -1,9 +1,9 @@
 // The south promenade: a paved way between clipped bushes, from the observatory's terrace to a basin, and on
 // to the savanna's gate.
-#include "discmake/content/rooms/island_woods.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/kit/looks/island_woods.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/games/saved_games.h"
-#include "main/memory/places.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

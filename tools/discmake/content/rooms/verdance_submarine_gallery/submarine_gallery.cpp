@@ -1,15 +1,15 @@
 // The submarine gallery: a round hall on the sea's ground. All of its wall is glass, and in its middle a pool
 // opens to the water below.
 #include "discmake/content/content.h"
-#include "discmake/content/figures/materials.h"
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_rewards.h"
-#include "discmake/content/rooms/room_things.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/materials.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
+#include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <array>
 #include <cmath>

@@ -1,8 +1,8 @@
 // The submarine tunnel: glass between ribs of steel, on the lake's ground. One sees her from out there, over
 // coral, wrecks and what is left of an older garden.
-#include "discmake/content/figures/person.h"
-#include "discmake/content/rooms/island_woods.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/rooms/kit/looks/island_woods.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/sounds/tones.h"
@@ -10,8 +10,8 @@
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <array>

@@ -1,13 +1,13 @@
 // The substation: two long passages round a corner, green steel and black cables that all lead to the second
 // power plant. Tubes of light run low along the outer walls.
-#include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/yrel_machine.h"
+#include "discmake/content/rooms/kit/looks/furniture.h"
+#include "discmake/content/rooms/kit/looks/yrel_machine.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

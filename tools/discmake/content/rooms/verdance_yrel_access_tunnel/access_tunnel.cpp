@@ -1,13 +1,14 @@
 // Yrel's access tunnel: a platform that goes down to the shelter, and two ways from it that end at machines.
-#include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/usual_rows.h"
-#include "discmake/content/rooms/yrel_machine.h"
+#include "discmake/content/rooms/kit/looks/yrel_machine.h"
+#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/shelter/shelter_areas.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // Yrel's lift: a car of bare steel with a window to the shaft, whose lamps pass upwards as it sinks.
 #include "discmake/content/pictures/movie_content.h"
-#include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "stages/verdance/verdance_areas.h"
 
 namespace {
 

@@ -1,0 +1,24 @@
+// Splinters that rain when something breaks: triangles that spin as they fall, grey ones and those of glass.
+#pragma once
+
+#include "gameplay/effects/effect.h"
+#include "main/models/coord.h"
+
+/// A task's work. It begins at its frame's place.
+struct Splinter {
+    SVECTOR rotation, spin, speed;
+    SVECTOR corners[3];
+};
+
+/// Its shape and its way, by chance.
+void splinterBreakOff(Splinter& splinter);
+/// In each frame: it falls on, and is drawn.
+void splinterFall(GfxCoord& frame, Splinter& splinter, s16 gravity);
+
+// --- Of glass. In an effect's record `move` is the way, `pos` the turn of a frame, `step` the speed, `index`
+// --- the shade; the task's argument tells how large it is.
+
+/// `way` may have any length.
+void glassThrow(Task* task, EffectWork& glass, const SVECTOR& way);
+/// It glitters. Nothing is drawn when a corner is nearer than that.
+void glassDraw(const GfxCoord& frame, const SVECTOR (&corners)[3], u8 shade, s32 nearest = 0);

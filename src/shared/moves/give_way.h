@@ -1,0 +1,18 @@
+// Among others and walls at once: who touches a creature pushes it by degrees, but never into a wall.
+#pragma once
+
+#include "shared/moves/bodies.h"
+
+struct Crowding {
+    VECTOR3 wasAt;       // a frame ago: between walls that face each other it goes back there
+    bool ignoresPlayers; // they don't push it
+};
+/// Once a frame, on the level. `touched` tells of others, `walls` of walls; both may be one body's. Gives the
+/// step.
+VECTOR3 creatureGiveWay(GfxCoord& root, const WorldCollisionContact* touched, s32 touchedCount,
+                        const WorldCollisionContact* walls, s32 wallCount, const Crowding& how);
+template <s32 TOUCHED, s32 WALLS>
+VECTOR3 giveWay(GfxCoord& root, const CreatureBody<TOUCHED>& body, const CreatureBody<WALLS>& walls,
+                const Crowding& how) {
+    return creatureGiveWay(root, body.contacts, TOUCHED, walls.contacts, WALLS, how);
+}

@@ -1,0 +1,17 @@
+// The areas of the tower and of the agency, by the names of their tables: area::MeridanePatio for
+// gMeridanePatioWarpEntries.
+#pragma once
+
+#include "main/memory/stages.h"
+
+// The stage's tables may be about to read the same list, with a meaning of their own.
+#pragma push_macro("ROOM")
+#undef ROOM
+#define ROOM(area, name, ...) constexpr Area name = area;
+#define NO_ROOM(area)
+namespace area {
+#include "stages/meridane/rooms.def"
+}
+#undef NO_ROOM
+#undef ROOM
+#pragma pop_macro("ROOM")

@@ -1,8 +1,0 @@
-// How the heroine lies and gets up after a blow, whoever dealt it.
-#pragma once
-
-#include "discmake/content/figures/person.h"
-
-/// On her back with `side` 1, on her face with -1.
-PersonPose heroineLies(float side = 1);
-PersonPose heroineKneels();

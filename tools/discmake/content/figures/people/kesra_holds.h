@@ -1,0 +1,18 @@
+// How Kesra holds a weapon. What she does with it in her hands is the same for all.
+#pragma once
+
+#include "discmake/content/figures/kit/person.h"
+
+struct Hold {
+    PersonPose (*standing)();
+    /// `kick` throws the weapon up and back.
+    PersonPose (*aiming)(float kick, float breath);
+    /// What her arms do meanwhile.
+    PersonPose (*walking)();
+    PersonPose (*running)();
+    RecordArrays (*reload)();
+};
+
+extern const Hold HOLDS_PISTOL, HOLDS_PISTOL_ONE_HANDED, HOLDS_RIFLE, HOLDS_MACHINE_GUN;
+/// Their attacks have clips of their own.
+extern const Hold HOLDS_BLADE, HOLDS_BATON, HOLDS_CANNON;

@@ -1,0 +1,161 @@
+#include "discmake/content/rooms/kit/looks/street_things.h"
+
+#include "discmake/content/rooms/kit/telephone_calls.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
+#include "main/models/angles.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr Finish RUBBER = {.color = color(26, 26, 28)},
+                 STEEL = {.color = color(108, 112, 116), .gloss = 0.35f},
+                 WINDOW = {.color = color(44, 58, 66), .gloss = 0.5f},
+                 HEADLIGHT = {.color = color(214, 208, 184), .gloss = 0.4f},
+                 TAILLIGHT = {.color = color(130, 24, 20), .gloss = 0.3f},
+                 IVORY = {.color = color(206, 192, 160), .gloss = 0.2f},
+                 BLACK = {.color = color(30, 28, 30), .gloss = 0.2f},
+                 BOX = {.color = color(66, 80, 88), .gloss = 0.25f},
+                 LIGHT = {.pattern = Pattern::GLOW, .color = color(80, 170, 170)};
+
+/// Adds parts by their places in something that is turned.
+struct Turned {
+    RoomPlan& room;
+    PlanPoint at;
+    s32 yaw;
+    PlanStates states;
+
+    PlanPoint place(float right, float ahead) const {
+        const float turn = yawRadians(yaw), sine = std::sin(turn), cosine = std::cos(turn);
+        return {at.x + right * cosine + ahead * sine, at.z - right * sine + ahead * cosine};
+    }
+    void add(float right, float ahead, float above, float width, float length, float height,
+             const Finish& finish, bool blocks = false) const {
+        const PlanPoint middle = place(right, ahead);
+        room.props.push_back(block(middle.x, middle.z, width, length, height, finish,
+                                   {.above = above, .yaw = yaw, .blocks = blocks, .states = states}));
+    }
+    void addGlobe(float right, float ahead, float above, float radius, const Finish& finish) const {
+        const PlanPoint middle = place(right, ahead);
+        room.props.push_back(
+            globe(middle.x, middle.z, radius, finish, {.above = above, .blocks = false, .states = states}));
+    }
+};
+
+/// Nobody walks on a receiver: in place of a kind of ground it has this mark.
+constexpr s16 RECEIVER = 99;
+
+void _markReceiver(RoomPlan& room, size_t parts) {
+    for (size_t part = 1; part <= parts; part++) {
+        room.props[room.props.size() - part].surface = RECEIVER;
+    }
+}
+
+/// Its foot, the dial, the fork and the receiver.
+void _addDeskTelephone(const Turned& telephone, float above) {
+    telephone.add(0, 0, above, 190, 190, 50, IVORY);
+    telephone.addGlobe(0, 45, above + 45, 50, BLACK);
+    telephone.add(0, -50, above + 40, 110, 70, 90, IVORY);
+    telephone.add(0, -50, above + 130, 260, 45, 35, IVORY);
+    for (const float side : {-110.0f, 110.0f}) {
+        telephone.add(side, -50, above + 95, 55, 60, 60, IVORY);
+    }
+    _markReceiver(telephone.room, 3);
+}
+
+/// A box with the receiver on its left, keys and a slot.
+void _addBox(const Turned& telephone, float back) {
+    telephone.add(0, back + 70, 780, 420, 140, 620, BOX);
+    telephone.add(-120, back + 165, 930, 90, 60, 330, BLACK);
+    _markReceiver(telephone.room, 1);
+    telephone.add(80, back + 150, 1010, 170, 20, 190, IVORY);
+    telephone.add(80, back + 150, 1270, 120, 20, 30, STEEL);
+}
+
+} // namespace
+
+void putUpCar(RoomPlan& room, const PlanCar& what) {
+    constexpr float WIDE = 1650, LONG = 3700;
+    const Finish paint = {.color = what.paint, .gloss = 0.3f};
+    const Turned car = {room, what.at, what.yaw, what.states};
+    car.add(0, 0, 320, WIDE, LONG, 580, paint, true);
+    car.add(0, -250, 900, WIDE - 160, LONG * 0.5f, 520, WINDOW);
+    car.add(0, -250, 1420, WIDE - 130, LONG * 0.46f, 70, paint);
+    for (const float ahead : {-1000.0f, -250.0f, 480.0f}) { // posts between the windows
+        car.add(0, ahead, 900, WIDE - 140, 80, 520, paint);
+    }
+    for (const float ahead : {-1150.0f, 1150.0f}) {
+        for (const float side : {-WIDE / 2 + 200, WIDE / 2 - 200}) {
+            car.addGlobe(side, ahead, 330, 340, RUBBER);
+        }
+    }
+    for (const float end : {-1.0f, 1.0f}) {
+        car.add(0, end * LONG / 2, 380, WIDE - 60, 90, 130, STEEL);
+        for (const float side : {-580.0f, 580.0f}) {
+            car.add(side, end * LONG / 2, 620, 300, 40, 140, end > 0 ? HEADLIGHT : TAILLIGHT);
+        }
+    }
+}
+
+void putUpTelephone(RoomPlan& room, const PlanTelephone& what, u8 command) {
+    constexpr float REACH = 900, POST = 2050;
+    const Turned telephone = {room, what.at, what.yaw, what.states};
+    switch (what.on) {
+    case TelephoneOn::DESK:
+        _addDeskTelephone(telephone, what.above);
+        break;
+    case TelephoneOn::POST:
+        telephone.add(0, 0, 0, 260, 260, POST, STEEL, true);
+        telephone.add(0, 120, POST, 700, 620, 60, BOX);
+        telephone.addGlobe(0, 120, POST + 100, 55, LIGHT);
+        _addBox(telephone, 130);
+        break;
+    default:
+        _addBox(telephone, 0);
+        break;
+    }
+    addLook(room, telephone.place(0, REACH / 2 + 100), REACH, REACH, command,
+            (what.yaw + HALF_TURN) % FULL_TURN, TO_ROOM)
+        .states = what.states;
+}
+
+bool isCallView(const RoomPlan& room, u8 view) {
+    for (const PlanCaptionFile& file : room.captionFiles) {
+        for (const CaptionCommand& command : file.captions) {
+            if (std::ranges::any_of(command.texts, [view](const CaptionText& text) {
+                    return text.key == CALL_IS_RINGING && text.view == view;
+                })) {
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+void liftReceiver(RoomPlan& shown, const PlanView& view) {
+    constexpr float NEAR = 420, THICK = 9;
+    constexpr s32 BEADS = 90;
+    const auto receiver = std::ranges::find(shown.props, RECEIVER, &PlanProp::surface);
+    if (receiver == shown.props.end()) {
+        return;
+    }
+    const Point half = receiver->solid.half, from = receiver->solid.middle + Point{0, half.y, 0};
+    PlanProp hook = *receiver;
+    hook.surface = 0;
+    hook.solid.middle.y -= half.y / 2;
+    hook.solid.half = {half.x * 0.7f, half.y * 0.13f, half.z};
+    hook.solid.finish = STEEL;
+    std::erase_if(shown.props, [](const PlanProp& prop) { return prop.surface == RECEIVER; });
+    shown.props.push_back(hook);
+    // It hangs through, and leaves the picture at its lower edge.
+    const Point hand = view.from + unit(view.at - view.from) * NEAR +
+                       Point{0, NEAR * 150 / static_cast<float>(view.zoom), 0};
+    const Point lowest = (from + hand) * 0.5f + Point{0, 260, 0};
+    for (s32 i = 0; i != BEADS; i++) {
+        const float share = static_cast<float>(i) / BEADS;
+        PlanProp bead = globe(0, 0, THICK, BLACK, {.blocks = false});
+        bead.solid.middle = between(between(from, lowest, share), between(lowest, hand, share), share);
+        shown.props.push_back(bead);
+    }
+}

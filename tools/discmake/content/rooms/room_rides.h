@@ -1,7 +1,0 @@
-// What rides have in common (rooms/kit/ride.h).
-#pragma once
-
-#include "discmake/content/rooms/room_plan.h"
-
-/// The pad trembles once a tread. `table` is the name without "Commands" and "Segments".
-void addRideShakes(RoomPlan& room, const std::string& table);
