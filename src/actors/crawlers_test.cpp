@@ -2,6 +2,7 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
@@ -10,14 +11,13 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
-#include "shared/kit/drop.h"
+#include "shared/creatures/waves/drop.h"
 
 #include <algorithm>
 
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 SHOT = 0x21307;
 
 class Crawlers : public RoomTest {
 protected:
@@ -74,7 +74,7 @@ TEST_F(Crawlers, ABurstHurtsOthers) {
         placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 200, 2048);
         step(2);
         gRandomLcgState = static_cast<u32>(shots) * 77777777;
-        hitCreature(0x21304, 2);
+        hitCreature(hits::DEADLY, 2);
         step();
     }
     step(10);
@@ -88,7 +88,7 @@ TEST_F(Crawlers, ASucklercephLivesOnWithNothingLeft) {
     const s16 before = enemy()->hp;
     for (s32 shots = 0; shots < 2; shots++) {
         gRandomLcgState = CHANCE;
-        hitCreature(SHOT);
+        hitCreature(hits::SHOT);
         step();
         if (shots == 0) {
             enemy()->hp = static_cast<s16>(before - enemy()->hp);
@@ -98,7 +98,7 @@ TEST_F(Crawlers, ASucklercephLivesOnWithNothingLeft) {
     ASSERT_EQ(enemy()->hp, 0);
     step(10);
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     EXPECT_GE(framesUntil(10, [] { return gSceneCombatState.battleRefs == 0; }), 4);
 }
 

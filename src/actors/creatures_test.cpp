@@ -10,6 +10,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/tasks/task_rows.h"
@@ -18,8 +19,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr s32 SHOT = 0x21307; // of hers: 40 points
 
 struct Row {
     const char* name;
@@ -67,7 +66,7 @@ TEST_P(Creatures, FightAndDieOnce) {
     enemy()->hp = GetParam().hp ? GetParam().hp : enemy()->hp;
     for (s32 shots = 0; shots < 60 && isAlive(); shots++) {
         if (enemy()->recs) {
-            hitCreature(SHOT);
+            hitCreature(hits::SHOT);
         }
         step(12);
     }

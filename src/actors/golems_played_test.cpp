@@ -59,7 +59,7 @@ protected:
             } else if (actor().mode == GAME_ACTOR_MODE_SCRIPTED) {
                 hold(PAD_CROSS);
             } else if (isSeen && actor().targetNode == &golem.node) {
-                equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = ROUNDS;
+                equipmentGetWeaponLoad(heldWeapon())->primaryQty = ROUNDS;
                 hold(PAD_R1, BURST_FRAMES);
             } else if (isSeen) {
                 hold(PAD_SQUARE, 3);

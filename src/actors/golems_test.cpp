@@ -5,6 +5,7 @@
 #include "actors/golems.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachments.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/models/gfx.h"
@@ -18,7 +19,6 @@ using namespace golem;
 
 // Attacks of hers, on the farthest-reaching row of distances: 40, 70, 60 and 9999 points; the last one is a
 // power that stuns.
-constexpr s32 GRAZE = 0x21307, STAGGERS = 0x21308, RECOILS = 0x2132C, DEADLY = 0x21304, STUNS = 0x21311;
 
 struct Row {
     const char* name;
@@ -115,13 +115,13 @@ TEST_P(Golems, FallDieAndStay) {
         gfxRotMatrixY(&rootOf(creature()).coord, yaw, 1);
         if (liesAlready) {
             enemy()->hp = static_cast<s16>(enemy()->hpMax / 4 + 39);
-            hits(GRAZE);
+            hits(hits::SHOT);
             EXPECT_EQ(golem().behavior, GOLEM_IS_FELLED);
             step(300);
             EXPECT_NE(golem().lyingStep, GOLEM_FALLS);
             EXPECT_EQ(enemy()->hp > 0, true) << "it never gets up, but lives";
         }
-        hits(DEADLY);
+        hits(hits::DEADLY);
         EXPECT_EQ(gSceneCombatState.expReward, 0) << "it still falls";
         ASSERT_GE(framesUntil(100, [] { return gSceneCombatState.expReward != 0; }), liesAlready ? 10 : 45);
         EXPECT_EQ(golem().pose, pose);
@@ -208,7 +208,7 @@ TEST_F(GolemGuard, WalksItsLine) {
 TEST_F(GolemGuard, ComesWhenAnotherOneDies) {
     placeCreature(gActor05600PawnGolemTasks, {.x = ROOM_EAST - 600, .z = Z});
     place(PAWN_WITH_SWORD);
-    hits(DEADLY);
+    hits(hits::DEADLY);
     EXPECT_EQ(golem(1).behavior, GOLEM_GUARDS);
     EXPECT_GE(framesUntil(100, [] { return golem(1).behavior == GOLEM_PURSUES; }), 40);
     EXPECT_EQ(gSceneCombatState.battleRefs, 1) << "one is left";
@@ -222,7 +222,7 @@ TEST_F(GolemHits, ByReaction) {
     const struct {
         s32 attack;
         GolemBehavior behavior;
-    } HITS[] = {{GRAZE, GOLEM_PURSUES}, {STAGGERS, GOLEM_STAGGERS}, {RECOILS, GOLEM_RECOILS}};
+    } HITS[] = {{hits::SHOT, GOLEM_PURSUES}, {hits::POISON, GOLEM_STAGGERS}, {hits::HEAVY, GOLEM_RECOILS}};
     place(PAWN_WITH_SWORD);
     for (const auto& [attack, behavior] : HITS) {
         begin();
@@ -230,13 +230,13 @@ TEST_F(GolemHits, ByReaction) {
         EXPECT_EQ(golem().behavior, behavior) << attack;
         EXPECT_EQ(golem().twist.isOn(), behavior == GOLEM_PURSUES);
         EXPECT_GE(framesUntil(100, [] { return golem().behavior == GOLEM_PURSUES; }),
-                  attack == GRAZE ? 0 : 50);
+                  attack == hits::SHOT ? 0 : 50);
     }
     begin();
-    hits(STUNS);
+    hits(hits::STUN);
     step(2);
     EXPECT_EQ(golem().behavior, GOLEM_IS_STUNNED);
-    hits(RECOILS);
+    hits(hits::HEAVY);
     EXPECT_EQ(golem().behavior, GOLEM_IS_STUNNED);
     EXPECT_GE(framesUntil(900, [] { return golem().behavior == GOLEM_PURSUES; }), 60);
 }
@@ -245,8 +245,8 @@ TEST_F(GolemHits, ByReaction) {
 TEST_F(GolemHits, AShieldHoldsForAWhile) {
     constexpr s32 PIERCES = 0x2132D, POWER_STOPPED = 0x29301, POWER_PIERCES = 0x29319;
     constexpr s32 HITS[][3] = {// the attack, the golem's yaw, whether it hurts
-                               {GRAZE, 1024, false},
-                               {GRAZE, 3072, true},
+                               {hits::SHOT, 1024, false},
+                               {hits::SHOT, 3072, true},
                                {PIERCES, 1024, true},
                                {POWER_STOPPED, 1024, false},
                                {POWER_PIERCES, 1024, true}};
@@ -270,7 +270,7 @@ TEST_F(GolemHits, AShieldHoldsForAWhile) {
     golem().isShieldUp = true;
     golem().shieldHp = 20;
     EXPECT_EQ(shields(), 1);
-    hitCreature(GRAZE);
+    hitCreature(hits::SHOT);
     EXPECT_EQ(heardUntil(GOLEM_SOUND_SHIELD_BURSTS, [&] { return shields() == 0; }), 1);
     EXPECT_EQ(golem().behavior, GOLEM_RECOILS);
     EXPECT_EQ(enemy()->hp, enemy()->hpMax);

@@ -29,7 +29,7 @@ TEST_P(Strangers, ComeFallAndRise) {
     ASSERT_GE(framesUntil(900, [hp] { return gPlayerStatus.hp < hp; }), 20);
 
     ASSERT_GE(framesUntilIt(STRANGER_NOTICES, 900), 0);
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step();
     ASSERT_TRUE(stranger().isIn(STRANGER_FALLS, STRANGER_FALLS_ON_FACE));
     EXPECT_GE(framesUntilIt(STRANGER_LIES), 15);
@@ -44,13 +44,13 @@ TEST_P(Strangers, DieAndPayOnce) {
         s32 attack; // 0 for poison
         StrangerState then;
     } DEATHS[] = {
-        {"a shot", STRANGER_CHASES, STAGGERING, STRANGER_BURNS},
-        {"a shot while it lies", STRANGER_LIES, GRAZING, STRANGER_BURNS},
-        {"a shot while it twitches", STRANGER_IS_STUNNED, GRAZING, STRANGER_BURNS},
+        {"a shot", STRANGER_CHASES, hits::FELL, STRANGER_BURNS},
+        {"a shot while it lies", STRANGER_LIES, hits::GRAZE, STRANGER_BURNS},
+        {"a shot while it twitches", STRANGER_IS_STUNNED, hits::GRAZE, STRANGER_BURNS},
         {"poison", STRANGER_CHASES, 0, STRANGER_BURNS},
         {"poison while it watches", STRANGER_WATCHES, 0, STRANGER_BURNS},
-        {"a blast", STRANGER_STARES, BURSTING, STRANGER_BURSTS},
-        {"a blast while it walks", STRANGER_PATROLS, BURSTING, STRANGER_LEGS_WALK_ON},
+        {"a blast", STRANGER_STARES, hits::GRENADE, STRANGER_BURSTS},
+        {"a blast while it walks", STRANGER_PATROLS, hits::GRENADE, STRANGER_LEGS_WALK_ON},
     };
     for (const auto& [by, when, attack, then] : DEATHS) {
         SCOPED_TRACE(by);
@@ -92,7 +92,7 @@ TEST_P(Strangers, AreHidden) {
     EXPECT_EQ(stranger().state, STRANGER_PATROLS);
     EXPECT_FALSE(creature()->extra.tmd->flags & TMD_HIDDEN);
 
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step(5);
     ASSERT_TRUE(stranger().isIn(STRANGER_FALLS, STRANGER_FALLS_ON_FACE));
     tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 0);

@@ -3,6 +3,7 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
@@ -18,7 +19,6 @@ namespace {
 using namespace suckler;
 using actor_04000::BloodState;
 
-constexpr s32 SHOT = 0x21307;
 constexpr s32 HP = 100;
 
 class SucklerRoom : public RoomTest {
@@ -114,8 +114,8 @@ TEST_F(BoneSuckler, StaysAwayOnceItHasBurst) {
     command(MOTEL_ROOM, 3);
     EXPECT_EQ(suckler().state, SUCKLER_CHASES);
     step();
-    hitCreature(SHOT);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
+    hitCreature(hits::SHOT);
     step(5);
     EXPECT_EQ(suckler().state, SUCKLER_DIES);
     tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
@@ -189,7 +189,7 @@ TEST_F(BloodSuckler, LetsHerGoHoweverItEnds) {
         {"she presses buttons", [this] { struggle(12); }, 40},
         {"time", [] {}, 41 + SUCKLER_GOES_OFF + 2},
         {"her clip ends", [] { blood().hold.play(blood().hold.clip.source.sets, 2); }, 25},
-        {"it is shot", [] { hitCreature(SHOT); }, 3},
+        {"it is shot", [] { hitCreature(hits::SHOT); }, 3},
         {"a script hides it", [] { tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 0); }, 0},
         {"a command", [] { command(0x1203, 0); }, 0},
         {"it is removed",
@@ -267,7 +267,7 @@ TEST_F(BloodSuckler, ComesFromTheCeilingTwoAtATime) {
     EXPECT_GE(framesUntilIt(*this, SUCKLER_ROUSES, 80), 50);
     EXPECT_EQ(root().coord.t[1], 0);
     EXPECT_GT(root().coord.m[1][1], 4000) << "on its feet";
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step(3);
     EXPECT_EQ(dropped(), 0b0111) << "the next one";
 }

@@ -3,6 +3,7 @@
 #include "main/saves/savedata.h"
 #include "main/sound/midi.h"
 #include "main/sound/sound.h"
+#include "main/sound/verdance_song.h"
 #include "mapui/room_variants.h"
 #include "stages/areas.h"
 

@@ -1,6 +1,6 @@
 // The park island's song swells in one area and sinks in another.
-#include "main/sound/midi.h"
 #include "main/sound/sound.h"
+#include "main/sound/verdance_song.h"
 #include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>

@@ -64,7 +64,7 @@ u8& _valueOf(const OptionRow& option) {
 void _change(const OptionRow& option, s32 step) {
     u8& value = _valueOf(option);
     value = static_cast<u8>((value + step + option.choiceCount) % option.choiceCount);
-    sndEvtRequestScriptStart(SOUND_CHANGE, 0, 0);
+    sndEvtRequestScriptStart(SOUND_CHANGE);
     if (option.apply) {
         option.apply();
     }
@@ -91,7 +91,7 @@ void _drawReset(UiList* list, UiPanel* panel, s32) {
     textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, textBytes("Default settings"), list->colorRgb,
                    1, 0);
     if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CONFIRM);
         mcResetOptions();
     }
 }
@@ -123,7 +123,7 @@ void _updateMenu(Task* task, UiList* list) {
     if (padCheckButtons(0, 1, gPadMenuButtonMask)) {
         object->result = UI_RESULT_CANCELLED;
     } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
-        sndEvtRequestScriptStart(SOUND_CANCEL, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CANCEL);
         object->resultValue = BACK_TO_MAIN_MENU;
         object->result = UI_RESULT_CONFIRMED;
     }

@@ -106,7 +106,7 @@ void _drawChoice(UiList* list, UiPanel* panel, s32 item) {
     UiObject* object = uiObjectOf(panel);
     textDrawUiLine(object, 0, list->rowTextY.s, textBytes(_gTitleChoices[item]), list->colorRgb, 1, 1);
     if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask | PAD_START)) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CONFIRM);
         object->result = UI_RESULT_CONFIRMED;
     }
 }

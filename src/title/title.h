@@ -8,7 +8,7 @@ enum TitleStartupRow : s32 {
 };
 extern TaskDesc gTitleStartupTaskDescriptors[];
 
-/// The way from the cold start to the intro.
+/// Leads from the cold start to the intro.
 void _bootStartTitleTask(Task* task);
 /// The menu. Its selection stays from one time to the next, unless the player has the cursor return.
 void titleTask(Task* task);

@@ -21,7 +21,7 @@ protected:
     s32 longestWait() {
         constexpr s32 FRAMES = 900, REACTION = 10;
         constexpr s16 WEAK = 60;
-        u8& rounds = equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty;
+        u8& rounds = equipmentGetWeaponLoad(heldWeapon())->primaryQty;
         s32 longest = 0, wait = 0, free = 0;
         for (s32 frame = 0; frame != FRAMES; frame++) {
             nearestEnemy()->hp = std::max(nearestEnemy()->hp, WEAK);

@@ -162,7 +162,7 @@ protected: // its steps
         ASSERT_TRUE(useCaption(CAPTION_OF_MACHINE) && beFree());
         EXPECT_EQ(flag(GAME_FLAG_WAREHOUSE_MACHINE_SEEN), 1);
     }
-    /// Through the store, which opens from within: a shorter way.
+    /// She comes back through the store, which opens from within: a shorter way.
     void fetchWrench() {
         ASSERT_TRUE(goBy({area::SaltreachBackStreet, area::SaltreachCellar, area::SaltreachUnderpass,
                           area::SaltreachGeneralStore, area::SaltreachGasStation, area::SaltreachMainStreet,

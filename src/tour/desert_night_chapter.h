@@ -14,7 +14,7 @@
 #include <utility>
 #include <vector>
 
-/// It may go otherwise.
+/// How the night goes.
 enum StoryNight : s32 { NIGHT_AS_USUAL, NIGHT_BURNER_GETS_AWAY, NIGHT_DUNMO_FIRST };
 
 class DesertNightChapter : public virtual StoryPlayer {
@@ -39,7 +39,7 @@ public:
 protected:
     StoryNight night = NIGHT_AS_USUAL;
 
-    /// From where she stands: nobody comes nearer to it.
+    /// She shoots from where she stands: nobody comes nearer to it.
     void shootBurner() {
         constexpr s32 BURSTS = 200;
         constexpr s16 PLENTY = 9999, WEAK = 5;

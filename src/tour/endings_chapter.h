@@ -23,7 +23,7 @@ public:
 
 private: // its steps
     static bool isOver() { return gGameSession->restartMode == GAME_SESSION_RESTART_ENDING; }
-    /// The president's office, for the first time or the second.
+    /// Whether the president's office comes next: by `warp` its first scene or its second.
     static bool isOfficeNext(u8 warp) {
         const GameLocationKey& next = gMcSaveData[0].state.location;
         return next.stage == STAGE_SHELTER && next.area == area::ShelterR36 && next.warp == warp;

@@ -4,7 +4,7 @@
 //     montage -label '%t' film/*-4.23.* -tile 5 -geometry +3+3 gantry.png
 #pragma once
 
-/// Whether one is made.
+/// Whether CY_FILM asks for one.
 bool filmIsMade();
-/// After each frame of the game.
+/// To be called after each frame of the game.
 void filmFrame();

@@ -43,7 +43,7 @@ private: // its steps
                                                  INVENTORY_COLLECTION_ID_VESSOP_JOURNAL,
                                                  INVENTORY_COLLECTION_ID_BRIN_BADGE}));
     }
-    /// One paper after the other, until she has seen the desert's map.
+    /// She reads one paper after the other, until she has seen the desert's map.
     void readPapers() {
         constexpr s32 PAPERS = 4;
         const auto isBriefed = [] { return isIn(area::BrinParking); };
@@ -71,7 +71,7 @@ private: // its steps
             ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
         }
     }
-    /// The second of three answers.
+    /// She gives Tobrin the second of three answers.
     void driveToDesert() {
         hold(0, 100);
         press(PAD_RIGHT);

@@ -39,7 +39,7 @@ public:
     }
 
 private: // its steps
-    /// With "New Game", or with what the last one has left her.
+    /// Begins with "New Game", or with what the last game has left her.
     void begin() {
         const auto choosesMode = [] {
             return isAt(area::BrinShootingGallery) && gDisplayState.displayOwner && gGameSession->uiOpen;
@@ -91,13 +91,13 @@ private: // its steps
         openDoor(-15500, 2300, FACING_WEST);
         ASSERT_TRUE(goOnUntil([] { return isIn(area::BrinParking); }));
     }
-    /// Through the shutter.
+    /// She goes through the shutter into the other half of the room.
     void changeHalf(s32 x, s32 yaw, u8 half) {
         ASSERT_TRUE(goTo(x, -4500) && turnTo(yaw)) << "from " << place()[0] << ", " << place()[2];
         ASSERT_TRUE(pressUntil(PAD_CROSS, [half] { return gGameSession->location.roomState == half; }));
         ASSERT_TRUE(goOnUntil(mayWalk));
     }
-    /// To Pell and back: meanwhile Tobrin has come.
+    /// She goes to Pell and back: meanwhile Tobrin has come.
     void fetchTobrin() {
         ASSERT_NO_FATAL_FAILURE(changeHalf(4700, FACING_EAST, 2));
         if (hasWon && mode == 0) {
@@ -105,7 +105,7 @@ private: // its steps
         }
         ASSERT_NO_FATAL_FAILURE(changeHalf(7000, FACING_WEST, 1));
     }
-    /// Where the car park's shop has it: the category and the row.
+    /// The category and the row that the car park's shop has it in.
     static std::pair<s32, s32> shelfOf(s32 item) {
         constexpr s32 CAR_PARK = 0x10;
         for (s32 category = 0; category != SHOP_CATEGORIES; category++) {
@@ -170,7 +170,7 @@ private: // its steps
                                               {INVENTORY_ITEM_M93R, 1},
                                               {INVENTORY_ITEM_TONFA_BATON, 1},
                                               {INVENTORY_ITEM_9MM_PB, 100}}));
-        EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), INVENTORY_ITEM_M93R);
+        EXPECT_EQ(heldWeapon(), INVENTORY_ITEM_M93R);
         EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_MERIDANE);
         EXPECT_EQ(gPlayerStatus.bp, 500);
     }

@@ -11,10 +11,10 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
+#include "main/models/model_object.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -37,7 +37,11 @@ protected:
         constexpr s32 TIMES = 20;
         for (s32 times = 0; times != TIMES && !Player::mayWalk(); times++) {
             if (!Player::goOnUntil(isFreeOrFighting)) {
-                return false;
+                if (!Player::isInBattle()) {
+                    return false;
+                }
+                fillWeapon();
+                beatUnhurt(); // somebody creeps on without hit points, until the next hit
             }
             if (isFighting()) {
                 const size_t before = Player::enemies().size();
@@ -209,7 +213,7 @@ protected:
     }
     static void fillWeapon() {
         constexpr s16 ROUNDS = 200;
-        equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = ROUNDS;
+        equipmentGetWeaponLoad(heldWeapon())->primaryQty = ROUNDS;
     }
     /// She can't fall, has enough rounds, and each hit tells: stories are about something else.
     static void easeFight() {

@@ -37,7 +37,7 @@ protected:
     bool fill(s32 socket, s32 plug) {
         return useKey(SOCKETS[socket - 1][0], SOCKETS[socket - 1][1], plug) && !has(plug);
     }
-    /// Until a door opens.
+    /// Waits until the current has opened a door, and reads what is said to it.
     bool seeCurrentArrive() {
         return holdUntil(0, [] { return capIsBusy() != 0; }) && readOn();
     }

@@ -17,7 +17,7 @@
 /// `Player` is a Guide.
 template <typename Player> class Saver : public Player {
 protected:
-    /// At the telephone of the room where she is.
+    /// Saves at the telephone of the room where she is.
     testing::AssertionResult save() {
         constexpr s32 ANSWERS = 40;
         constexpr auto isTelephone = [](const AreaObjectPlace& thing) { return thing.kind >> 8 == 8; };
@@ -73,7 +73,7 @@ protected:
         EXPECT_EQ(StoryState::now(), mSaved);
     }
 
-    /// From the title, with a card that CY_KEEP_CARDS has kept: its last game.
+    /// Goes on from the title with the last game of a card that CY_KEEP_CARDS has kept.
     void continueFrom(const std::string& card) {
         const auto isOlder = [](const auto& a, const auto& b) {
             return a.last_write_time() < b.last_write_time();

@@ -46,7 +46,7 @@ private: // its steps
         EXPECT_EQ(flag(GAME_FLAG_COMPANION_2_SCHEDULE), isWithBrask() ? BRASK_HELIPORT : 0);
     }
     void call() { ASSERT_TRUE(save()); }
-    /// Orsk, or Pell, whom the memo has brought.
+    /// She meets Orsk, or Pell, whom the memo has brought.
     void meetFriend() {
         enum Action { TALK = 1 };
         ASSERT_TRUE(goThroughDoor(area::Shelter1fHeliport));

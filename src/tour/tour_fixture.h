@@ -15,7 +15,7 @@ protected:
 private:
     void TestBody() override {}
 
-    /// From a place before it.
+    /// She begins at a place before the door.
     void goThroughDoor(s32 x, s32 z, u8 behind);
     void dieOfBites();
     void fightRats();

@@ -47,7 +47,7 @@ protected:
 
 private: // its steps
     static u8 view() { return gGameSession->location.view; }
-    /// Past the scene that begins there, and a fight.
+    /// Uses the action, and gets past the scene and the fight that begin there.
     Outcome meet(s32 action) {
         if (const Outcome isThere = useAction(action); !isThere) {
             return isThere;
@@ -123,7 +123,7 @@ private: // its steps
         dieAndContinue();
     }
 
-    /// From the hallway, and back to it.
+    /// She goes from the hallway into the security room, uses the key there, and comes back.
     void release(s32 lockX, s32 key) {
         enum Caption { LOCKS = 2 };
         constexpr s32 LOCKS_Y = 32;
@@ -211,7 +211,7 @@ private: // its steps
         ASSERT_TRUE(save());
         ASSERT_NO_FATAL_FAILURE(clearStairs());
     }
-    /// All flags, and who waits for her.
+    /// Compares all flags, and who waits for her.
     void compare() {
         constexpr s32 CAR_PARK = 19, TOBRIN = 2;
         expectStoryFlags(STORY_ON_FIRE_ESCAPE);

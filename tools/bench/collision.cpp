@@ -15,8 +15,6 @@ namespace {
 
 constexpr s32 CREATURES = 20, CONTACTS = 12, FRAMES = 5000;
 constexpr s32 CELLS = 5, CELL = 3000, BIAS = CELLS * CELL / 2;
-constexpr MATRIX IDENTITY = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
-
 struct Room {
     std::vector<SVECTOR> vertices = {{}}, normals = {{0, -4096, 0, 0}, {4096, 0, 0, 0}, {0, 0, 4096, 0}};
     std::vector<WorldCollisionGridFace> faces;

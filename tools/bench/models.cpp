@@ -1,12 +1,12 @@
 // How long a frame's models take: composing their parts, lighting, projecting and linking their polygons. The
 // rasterizer is left out.
 #include "bench/stopwatch.h"
-#include "gameplay/models/model_object.h"
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
+#include "main/models/model_object.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "bench/stopwatch.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision_fixture.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -12,7 +12,7 @@ public:
 
     using PlayerTest::hold, PlayerTest::shown;
 
-    /// In place of what she carries; everything is known by name.
+    /// She carries these things alone, and knows all of them by name.
     void carry(std::initializer_list<InventoryItemRow> rows);
     void open(MenuRootMode mode = MENU_ROOT_ITEMS);
     /// One after another, with time for panels and pictures.

@@ -22,7 +22,7 @@ public:
 
 protected:
     void look() { pictures.push_back(this->shown()); }
-    /// So many texts, one after another.
+    /// Goes through this many texts, with a picture of each.
     void lookAtTexts(s32 texts) {
         for (s32 i = 0; i != texts; i++) {
             this->hold(0, 40);

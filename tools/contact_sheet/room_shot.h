@@ -25,7 +25,7 @@ public:
 
     /// The first area.
     void startRoom();
-    /// The same, and she meets whom placeCreature() has put there.
+    /// As startRoom(), and she meets whom placeCreature() has put there.
     void meet(const ContactMeeting& meeting);
 
     /// A figure of our disc, lit by the room and with its shadow.
@@ -54,7 +54,7 @@ struct ContactView {
     ContactPicture picture;
     std::vector<u16> texels;
 
-    /// Where the room has its own pages of video memory: a ContactRoom begins without them.
+    /// Gives the room its own pages of video memory back: a ContactRoom begins without them.
     void restoreTexels() const;
 };
 ContactView contactLoadView(u8 stage, u8 area, u8 view);

@@ -46,5 +46,5 @@ struct BundleResource {
     u8 kind;
     std::vector<u8> data;
 };
-/// Up to 50 resources, laid one after another from the load address on.
+/// Lays up to 50 resources one after another, from the load address on.
 Chunk bundleChunk(u32 loadAddress, std::span<const BundleResource> resources);

@@ -11,8 +11,9 @@ code_hash(cover_code COVER_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${conte
     ${content}/rooms/kit/views/room_sprites.* ${content}/rooms/kit/views/view_files.*)
 code_hash(figure_code FIGURE_CODE ${content}/figures/creatures/burner_skin.cpp
     ${content}/figures/creatures/oskvar_organs.cpp ${content}/figures/kit/face_pictures.h
-    ${content}/figures/kit/figure_kit.* ${content}/figures/kit/figure_paint.* ${content}/figures/kit/materials.*
-    ${content}/figures/kit/shapes.* ${content}/figures/kit/space.* src/main/models/tmd*.h)
+    ${content}/figures/kit/figure_arrays.cpp ${content}/figures/kit/figure_kit.h ${content}/figures/kit/figure_paint.*
+    ${content}/figures/kit/materials.* ${content}/figures/kit/shapes.* ${content}/figures/kit/space.*
+    src/main/models/tmd*.h)
 code_hash(last_movie_code LAST_MOVIE_CODE ${content}/figures/*.* ${content}/figures/*/*.* ${content}/pictures/letters.h
     ${content}/pictures/painted_scenery.* ${content}/pictures/sunrise.* ${content}/rooms/shelter_r36/last_movie.cpp)
 code_hash(relief_code RELIEF_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${content}/pictures/item_content.cpp

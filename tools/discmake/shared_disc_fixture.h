@@ -14,5 +14,5 @@ using SharedArrays = std::vector<std::vector<u8>>;
 SharedArrays sharedArrays(const std::string& name, SharedArrays (*make)());
 /// The discs that discmake writes.
 std::string ownDisc();
-/// The same without movies and scenes, which is there much sooner.
+/// As ownDisc(), without movies and scenes: it is there much sooner.
 std::string ownFiles();

@@ -12,18 +12,7 @@ bool isOnMesa();
 void raiseMesaWalls();
 
 // By ChaserState
-void waitInView(Enemy* enemy, Task* task, ChaserWork& chaser);
-void doNothing(Enemy* enemy, Task* task, ChaserWork& chaser);
-void burst(Enemy* enemy, Task* task, ChaserWork& chaser);
-void leapIn(Enemy* enemy, Task* task, ChaserWork& chaser);
-void fallOff(Enemy* enemy, Task* task, ChaserWork& chaser);
-void hitDown(Enemy* enemy, Task* task, ChaserWork& chaser);
-void lie(Enemy* enemy, Task* task, ChaserWork& chaser);
-void burnAway(Enemy* enemy, Task* task, ChaserWork& chaser);
-void endLunge(Enemy* enemy, Task* task, ChaserWork& chaser);
-void leapBack(Enemy* enemy, Task* task, ChaserWork& chaser);
-void watch(Enemy* enemy, Task* task, ChaserWork& chaser);
-void resumePursuit(Enemy* enemy, Task* task, ChaserWork& chaser);
-void rise(Enemy* enemy, Task* task, ChaserWork& chaser);
+ChaserStateFunc waitInView, doNothing, burst, leapIn, fallOff, hitDown, lie, burnAway, endLunge, leapBack,
+    watch, resumePursuit, rise;
 
 } // namespace actor_00100

@@ -4,7 +4,6 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_shapes.h"
-#include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
@@ -51,7 +50,7 @@ void doNothing(Enemy*, Task*, ChaserWork&) {}
 
 namespace {
 
-/// In its wind-up, with its eyes on her. Gives the turn towards her.
+/// Winds up with its eyes on her. Gives the turn towards her.
 s32 _lookAtHer(Enemy* enemy, Task* task, ChaserWork& chaser) {
     _play(enemy, task, chaser, CHASER_WINDUP);
     chaserStand(task, chaser);
@@ -197,11 +196,7 @@ void hitDown(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 void lie(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    if (chaser.isNew) {
-        chaser.timer = static_cast<s16>((randomNext() & 15) + chaser.tuning.liesFor);
-    }
-    chaserAnimate(enemy, task, chaser);
-    if (--chaser.timer < 0) {
+    if (chaserLieOn(enemy, task, chaser)) {
         chaser.become(enemy->hp <= 0 ? CHASER_DIES : CHASER_RISES);
     }
 }
@@ -238,7 +233,7 @@ void burst(Enemy* enemy, Task* task, ChaserWork& chaser) {
     }
 }
 
-/// Over the edge of the mesa.
+/// It falls over the edge of the mesa.
 void fallOff(Enemy* enemy, Task* task, ChaserWork& chaser) {
     constexpr s32 ABYSS = 12000;
     GfxCoord& root = rootOf(task);

@@ -4,13 +4,14 @@
 
 #include "actors/strangers.h"
 #include "main/disc/cdqueue.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/creatures/desert_chaser/chaser_traits.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "stages/shelter/shelter_areas.h"
 #include "stages/shelter/shelter_rooms.h"
 
@@ -61,7 +62,7 @@ bool _leadsOverMesaDrop(const VECTOR3& place, s32 yaw) {
     return std::abs(yaw) >= 1281 && (place.vx <= 11000 || yaw < 0 || yaw >= 1800);
 }
 
-constexpr ChaserStateFunc _gStates[CHASER_STATES] = {
+constexpr ChaserStateFunc* _gStates[CHASER_STATES] = {
     chaserHide,   waitInView,       doNothing,       burst,          chaserStunned,  leapIn,
     fallOff,      chaserStagger,    chaserTurnRight, chaserTurnLeft, chaserCollapse, hitDown,
     nullptr,      nullptr,          nullptr,         nullptr,        nullptr,        lie,
@@ -98,7 +99,7 @@ constexpr s32 SOUND_BREEZEWAY = 0x52160009;
 
 void _moveTo(GfxCoord& root, const LeapPlace& place) {
     placeAt(root.coord, place.x, 0, place.z);
-    chaserFace(root, place.yaw);
+    faceYaw(root, place.yaw);
 }
 
 void _obeyOthers(ChaserWork& chaser, u16 command) {
@@ -224,17 +225,10 @@ void _spawn(Enemy* enemy, Task* task) {
 
 constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, chaserUpdate, chaserLeave, enemyDestroy};
 
-/// Its states make the buffer when it is first seen.
-constexpr TaskDesc _row() {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gTaskStates>, &_gChaserDesertBody);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
-
 } // namespace
 
 bool isOnMesa() {
-    return gGameSession->location.stage == STAGE_SHELTER && gGameSession->location.area == area::MineMesa;
+    return isHere(STAGE_SHELTER, area::MineMesa);
 }
 
 void raiseMesaWalls() {
@@ -245,4 +239,5 @@ void raiseMesaWalls() {
 
 } // namespace actor_00100
 
-TaskDesc gActor00100DesertChaserTaskDesc = actor_00100::_row();
+TaskDesc gActor00100DesertChaserTaskDesc =
+    unseenAtFirst(creatureRow<actor_00100::_gTaskStates>(&actor_00100::_gChaserDesertBody));

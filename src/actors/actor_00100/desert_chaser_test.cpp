@@ -2,8 +2,9 @@
 
 #include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/pads/pad.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -16,7 +17,6 @@ namespace {
 using namespace desert_chaser;
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301, BURSTING = 0x2130A;
 constexpr s16 FAR_EAST = ROOM_EAST - 300;
 
 class DesertChaser : public RoomTest {
@@ -126,7 +126,7 @@ TEST_F(DesertChaser, FallsOffAndPays) {
 
 /// A graze shows on top of its walk. More of them within one flinch fell it.
 TEST_F(DesertChaser, FlinchesAndFalls) {
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_TRUE(chaser().clips.isMixing);
     EXPECT_EQ(chaser().state, CHASER_TURNS_RIGHT) << "it knows where she is now";
@@ -135,11 +135,11 @@ TEST_F(DesertChaser, FlinchesAndFalls) {
     EXPECT_GE(framesUntil(40, [] { return !chaser().clips.isMixing; }), 8);
 
     enemy()->hp = 1000;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step(2);
     chaser().hitCooldown = 0;
     chaser().recentDamage = 70;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_EQ(chaser().state, CHASER_IS_KNOCKED_DOWN);
     EXPECT_GE(framesUntil(100, [] { return chaser().state == CHASER_LIES; }), 20);
@@ -151,7 +151,7 @@ TEST_F(DesertChaser, FlinchesAndFalls) {
 TEST_F(DesertChaser, BurstsIntoFourPieces) {
     enemy()->hp = 1;
     const s16 effects = gRoomEffectState->effectCount;
-    hitCreature(BURSTING);
+    hitCreature(hits::GRENADE);
     step();
     EXPECT_EQ(chaser().state, CHASER_BURSTS);
     step(6);
@@ -164,7 +164,7 @@ TEST_F(DesertChaser, BurstsIntoFourPieces) {
 
 TEST_F(DesertChaser, BurnsAwayAndPaysOnce) {
     enemy()->hp = 1;
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     EXPECT_GE(framesUntil(120, [] { return chaser().state == CHASER_DIES; }), 20);
     const s16 height = root().m[1][1];
     step(40);
@@ -182,7 +182,7 @@ TEST_F(DesertChaser, ShortStunDoesNotHang) {
     sets[CHASER_STUN] = sets[CHASER_FLINCH];
     clips.sets = sets;
     enemy()->hp = 1000;
-    hitCreature(STUNNING);
+    hitCreature(hits::STUN);
     step();
     EXPECT_GE(framesUntil(200, [] { return chaser().state == CHASER_IS_STUNNED; }), 0);
     EXPECT_GE(framesUntil(2000, [] { return chaser().state == CHASER_RISES; }), 200);

@@ -1,8 +1,8 @@
 // The stinger: what its files share.
 #pragma once
 
-#include "shared/hits/death.h"
 #include "shared/hits/twist.h"
+#include "shared/kit/creature_states.h"
 
 namespace actor_00300 {
 
@@ -15,7 +15,6 @@ enum Joint : u8 {
 };
 
 enum Row : s32 { ROW_BODY, ROW_DRAIN_ARM, ROW_FIREBALL, ROWS };
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
 enum Clip : s16 {
     CLIP_STAND = 1,
@@ -102,7 +101,7 @@ struct Work {
     s16 action, step;
     s16 timer, attackTimer;
     s16 mp;
-    s16 fireballAttack;    // a Attack
+    s16 fireballAttack;    // an Attack
     s16 chargeEffectTimer; // frames in which a hit ends the halo and its sound
     s16 alertTimer;
     bool playerSeen; // just now
@@ -122,17 +121,17 @@ struct Work {
     }
 };
 
-/// What hangs from the body is gone when there was no memory.
+/// The arm that hangs from its body. Null when there was no memory for it.
 Task* drainArmOf(const Task* stinger);
 void stopCharge(const Enemy* enemy, const Task* task, Work& stinger);
 
-/// By where the game is and by the mode of its placement.
+/// Chooses its round by where the game is and by the mode of its placement.
 void choosePatrol(const Enemy* enemy, Work& stinger);
-/// One frame of what it does.
+/// Does what its action says, for a frame.
 void act(Enemy* enemy, Task* task, Work& stinger);
-/// What touches it, and what it sees.
+/// Takes what touches it, and looks for her.
 void resolveContacts(Enemy* enemy, Task* task, Work& stinger);
-/// Poison and stuns.
+/// Takes what earlier hits have left it with: poison and stuns.
 void takeStatus(Enemy* enemy, Work& stinger);
 
 void drainArmTask(Task* arm);

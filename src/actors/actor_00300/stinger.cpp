@@ -155,31 +155,26 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- It is spawned
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const stinger = enemyAllocWork<Work>(enemy, task);
-    if (!stinger) {
-        return;
-    }
-    choosePatrol(enemy, *stinger);
-    stinger->isNotLockable = enemy->place && enemy->place->variant;
-    enemyBegin(enemy, task, _gParams, {.frame = CHEST, .contacts = stinger->hit.contacts});
-    stinger->hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 0x300, .spawnArgHi = 2};
-    stinger->rig.start(_gClips, task, CLIP_STAND);
-    stinger->gait.previousPosition = placeOf(rootOf(task).coord);
-    stinger->timer = FIRST_WAIT;
-    stinger->mp = MP_AT_FIRST;
+void _begin(Enemy* enemy, Task* task, Work& stinger) {
+    choosePatrol(enemy, stinger);
+    stinger.isNotLockable = enemy->place && enemy->place->variant;
+    enemyBegin(enemy, task, _gParams, {.frame = CHEST, .contacts = stinger.hit.contacts});
+    stinger.hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 0x300, .spawnArgHi = 2};
+    stinger.rig.start(_gClips, task, CLIP_STAND);
+    stinger.gait.previousPosition = placeOf(rootOf(task).coord);
+    stinger.timer = FIRST_WAIT;
+    stinger.mp = MP_AT_FIRST;
 
-    linkCapsule(task, stinger->sight, _gSight);
-    linkBody(task, stinger->hit, _gHit);
-    linkBody(task, stinger->grid, _gGrid);
+    linkCapsule(task, stinger.sight, _gSight);
+    linkBody(task, stinger.hit, _gHit);
+    linkBody(task, stinger.grid, _gGrid);
     if (const Task* const arm = attachPart(task, gActor00300Tasks, _gDrainArm)) {
-        stinger->armAtRest = rootOf(arm).coord;
-        linkBody(arm, stinger->drain, _gDrain);
+        stinger.armAtRest = rootOf(arm).coord;
+        linkBody(arm, stinger.drain, _gDrain);
     }
     relight(enemy, task); // for good, where it has no round
     gStageCountdownMusicEntry = BATTLE_MUSIC;
     task->msgTable = _gMessages;
-    task->state = TASK_UPDATE;
 }
 
 // --- One frame
@@ -240,11 +235,8 @@ void _update(Enemy* enemy, Task* task) {
 
 // --- It dies
 
-void _throwPieces(const Task* task) {
-    throwPieces(task, _gPieces, EFFECT_BURST_BODY_PART_BANK4, 0);
-}
 constexpr DeathSpec _gDeath = {
-    .sound = SOUND_DEATH, .fireArgument = 3, .burst = _throwPieces, .firePart = CHEST};
+    .sound = SOUND_DEATH, .fireArgument = 3, .burst = burstInto<_gPieces>, .firePart = CHEST};
 
 void _death(Enemy* enemy, Task* task) {
     Work& stinger = workOf<Work>(task);
@@ -262,9 +254,9 @@ void _death(Enemy* enemy, Task* task) {
     relight(enemy, task);
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _update, _death};
 
-constexpr TaskDesc BODY = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gStingerBody);
+constexpr TaskDesc BODY = creatureRow<_gStates>(&_gStingerBody);
 constexpr TaskDesc DRAIN_ARM =
     taskRowWithModel(TASK_PRIORITY_CREATURE, drainArmTask, &_gStingerBrainDrainArm);
 constexpr TaskDesc FIREBALL = taskRowWithCoord(TASK_PRIORITY_CREATURE, fireballTask);

@@ -74,10 +74,6 @@ constexpr SVECTOR ABOVE_ITS_HEAD = {0, -1500, 800, 0};
 constexpr s16 ARM_STEP = 256, ARM_GROWS = 16, ARM_STRIKES = 32, ARM_IS_LONG = 35, ARM_SHRINKS = 51,
               ARM_IS_BACK = 55;
 
-s16 _upTo(s32 most) {
-    return static_cast<s16>(randomNext() & most);
-}
-
 void _pursue(Work& stinger, s16 frames) {
     stinger.enter(ACTION_PURSUE);
     stinger.timer = frames;
@@ -163,13 +159,13 @@ enum PursuitStep : s16 { PURSUIT_WAIT, PURSUIT_MOVE };
 /// After a fall or a stun it comes for her at once.
 void _resumePursuit(Work& stinger) {
     stinger.enter(ACTION_PURSUE, PURSUIT_MOVE);
-    stinger.timer = _upTo(31);
+    stinger.timer = randomUpTo(31);
 }
 
 void _chooseFireball(Work& stinger) {
     stinger.mp -= FIREBALL_COST;
     stinger.fireballAttack = _gFireballDraws[randomNext() & 15];
-    const s16 frames = _upTo(31);
+    const s16 frames = randomUpTo(31);
     if (stinger.fireballAttack) {
         stinger.enter(ACTION_FIREBALL);
         stinger.timer = frames + 60;
@@ -187,7 +183,7 @@ void _chooseAttack(const Enemy* enemy, const GfxCoord& root, Work& stinger) {
         _chooseFireball(stinger);
     } else if (_isClose(root)) {
         stinger.enter(ACTION_DRAIN);
-        stinger.timer = _upTo(31) + 60;
+        stinger.timer = randomUpTo(31) + 60;
     } else {
         stinger.enter(ACTION_RECHARGE);
     }
@@ -203,7 +199,7 @@ void _keepNear(Enemy* enemy, Task* task, Work& stinger) {
             if (!_isClose(root) || stinger.gait.turnLeft() >= FACES_HER) {
                 stinger.step = PURSUIT_MOVE;
             }
-            stinger.timer = _upTo(31) + 30;
+            stinger.timer = randomUpTo(31) + 30;
         }
     } else {
         stinger.gait.speed = WALK_SPEED;
@@ -212,7 +208,7 @@ void _keepNear(Enemy* enemy, Task* task, Work& stinger) {
         _faceHer(root, stinger);
         if (--stinger.timer <= 0 || (_isClose(root) && stinger.gait.turnLeft() < FACES_HER)) {
             stinger.step = PURSUIT_WAIT;
-            stinger.timer = _upTo(31);
+            stinger.timer = randomUpTo(31);
         }
     }
     if (!stinger.alertTimer) {
@@ -221,7 +217,7 @@ void _keepNear(Enemy* enemy, Task* task, Work& stinger) {
         gSceneCombatState.actor00300AttackAlert = 0;
         stinger.timer = 10;
     } else if (--stinger.attackTimer <= 0) {
-        stinger.attackTimer = _upTo(63) + 60;
+        stinger.attackTimer = randomUpTo(63) + 60;
         if (stinger.playerSeen) {
             _chooseAttack(enemy, root, stinger);
         }
@@ -240,7 +236,7 @@ bool _aim(const GfxCoord& root, Work& stinger, s32 precision) {
         return true;
     }
     if (--stinger.timer <= 0) {
-        _pursue(stinger, _upTo(15));
+        _pursue(stinger, randomUpTo(15));
     }
     return false;
 }
@@ -296,7 +292,7 @@ void _throwFireball(Enemy* enemy, Task* task, Work& stinger) {
         return _releaseFireball(enemy, task, stinger);
     case FIREBALL_RECOVER:
         if (stinger.rig.frame >= 20) {
-            _pursue(stinger, _upTo(31));
+            _pursue(stinger, randomUpTo(31));
         }
         return;
     }
@@ -325,7 +321,7 @@ void _drain(Enemy* enemy, Task* task, Work& stinger) {
     }
     if (frame >= ARM_IS_BACK) {
         stinger.drainScaleY = 0;
-        _pursue(stinger, _upTo(31));
+        _pursue(stinger, randomUpTo(31));
         setBodyOn(stinger.drain.body, false);
     }
 }
@@ -367,7 +363,7 @@ void _healItself(Enemy* enemy, Task* task, Work& stinger) {
         return;
     case HEAL_RECOVER:
         if (stinger.rig.frame >= 15) {
-            _pursue(stinger, _upTo(31));
+            _pursue(stinger, randomUpTo(31));
         }
         return;
     }
@@ -386,7 +382,7 @@ void _rechargeItself(Enemy* enemy, Task* task, Work& stinger) {
     _spawnMotes(root, MOTES_OF_RECHARGE);
     if (++stinger.timer >= RECHARGE_FRAMES) {
         stinger.mp += RECHARGE_GAIN;
-        _pursue(stinger, _upTo(31));
+        _pursue(stinger, randomUpTo(31));
         enemySound(enemy, SOUND_RESTORE, root);
     }
 }
@@ -493,7 +489,7 @@ void _lieStunned(Enemy* enemy, Task* task, Work& stinger) {
 
 void _doNothing(Enemy*, Task*, Work&) {}
 
-constexpr void (*_gActions[ACTIONS])(Enemy*, Task*, Work&) = {
+constexpr CreatureFunc<Work> _gActions[ACTIONS] = {
     _patrol, _keepNear,   _throwFireball,  _drain,     _healItself,
     _suffer, _lieStunned, _rechargeItself, _doNothing,
 };

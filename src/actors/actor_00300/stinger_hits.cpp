@@ -13,7 +13,6 @@ namespace actor_00300 {
 
 namespace {
 
-constexpr s32 REACTION_BURST = 4;
 constexpr s32 FLINCH_DAMAGE = 80;
 constexpr s32 DRAINED_MP = 20, DRAIN_HALO = 0x20001;
 constexpr SVECTOR ARM_TIP = {-500, 500, 0, 0};
@@ -29,7 +28,7 @@ void _react(Enemy* enemy, Work& stinger, s32 key) {
     case DAMAGE_PLAYER_REACTION_POISON:
         damageTryStartEnemyDamageOverTime(enemy, key, 0);
         break;
-    case REACTION_BURST:
+    case DAMAGE_PLAYER_REACTION_BURST:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
         stinger.death.bursts = true;
         break;
@@ -76,11 +75,9 @@ void _takeHit(Enemy* enemy, Task* task, Work& stinger, const WorldCollisionConta
 /// Once a strike.
 void _drainHer(const Task* task, Work& stinger) {
     const Task* const arm = drainArmOf(task);
-    if (!arm || !touchesAnything(stinger.drain)) {
+    if (!arm || !hasLanded(stinger.drain)) {
         return;
     }
-    setBodyOn(stinger.drain.body, false);
-    worldCollisionClearContacts(stinger.drain.contacts);
     playerStateSpendMp(DRAINED_MP);
     stinger.mp += DRAINED_MP;
     effectSpawn(gRoomEffectHaloId, &rootOf(arm), DRAIN_HALO, &ARM_TIP);

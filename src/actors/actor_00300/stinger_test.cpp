@@ -2,6 +2,7 @@
 
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scripts/script.h"
@@ -17,7 +18,6 @@ namespace {
 using namespace actor_00300;
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, GRAZING = 0x21301, BURSTING = 0x2130A;
 constexpr PatrolPoint ROUND[] = {{700, 300}, {700, 900}};
 
 class Stinger : public RoomTest {
@@ -59,7 +59,7 @@ TEST_F(Stinger, WalksItsRoundUntilItSeesHer) {
 
 TEST_F(Stinger, DoesNothingWithoutARound) {
     stinger().patrolPoints = nullptr;
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step(60);
     EXPECT_EQ(enemy()->hp, 400);
     EXPECT_EQ(stinger().action, ACTION_PATROL);
@@ -138,20 +138,20 @@ TEST_F(Stinger, HealsItselfBelowHalfOfItsHealth) {
 
 /// A graze only twists its chest, a heavy hit fells it; the last one burns it.
 TEST_F(Stinger, FallsAndDiesAndPays) {
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_NE(stinger().twist.angles.vx, 0);
     EXPECT_EQ(stinger().action, ACTION_PURSUE);
 
     stinger().hits.cooldown = 0;
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step(3);
     EXPECT_EQ(stinger().step, HURT_DOWN);
     EXPECT_GE(framesUntil(100, [] { return stinger().action == ACTION_PURSUE; }), 70);
 
     stinger().hits.cooldown = 0;
     enemy()->hp = 1;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     EXPECT_GE(framesUntil(150, [] { return !creature(); }), 32 + 60);
     EXPECT_EQ(gSceneCombatState.expReward, 105);
     EXPECT_EQ(gWorldCollisionEnemyBodyListHead, nullptr);
@@ -161,7 +161,7 @@ TEST_F(Stinger, FallsAndDiesAndPays) {
 TEST_F(Stinger, BurstsIntoFivePieces) {
     const auto pieces = [] { return effectsLiving(EFFECT_BURST_BODY_PART_BANK4); };
     enemy()->hp = 1;
-    hitCreature(BURSTING);
+    hitCreature(hits::GRENADE);
     step(2);
     EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
     EXPECT_EQ(pieces(), 0);

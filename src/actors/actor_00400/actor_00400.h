@@ -4,7 +4,7 @@
 
 #include "actors/actor_00400/diver_room.h"
 #include "shared/clips/clip_rig.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 namespace actor_00400 {
 
@@ -188,29 +188,28 @@ using StateFunc = void(Enemy* enemy, Task* task, Work& diver);
 void stepClips(Work& diver);
 void sound(const Enemy* enemy, const Task* task, s32 id);
 void findTarget(const Task* task, Work& diver);
-/// Unless it is behind, or far.
+/// Whether it notices its target: not one that is behind it, or far.
 bool noticesTarget(const Work& diver);
 void callAll();
-/// Once in its life, whoever asks.
+/// Joins the battle: once in its life, whoever asks.
 void joinBattle(Work& diver);
 void turnTowards(const Task* task, Work& diver, const VECTOR3& place, s16 rate, s32 deadBand);
 void advance(const Task* task, const Work& diver, s32 distance);
-void placeAt(const Task* task, const VECTOR3& place);
 /// Remembers what it decides. The third time in a row it does something else.
 State decide(Work& diver, State wanted, State instead);
 void stepDischarge(const Enemy* enemy, const Task* task, Work& diver);
 void drawNeckIn(const Task* task, Work& diver);
 void lookAtTarget(const Task* task, Work& diver);
 void drawShadows(const Task* task, s16 shade);
-/// Hits, and walls.
+/// Takes its hits, and keeps out of walls.
 void suffer(Enemy* enemy, Task* task, Work& diver);
-/// What a hit does to it in most states. True when that is another state.
+/// Does what a hit asks for in most states. True when that is another state.
 bool reacts(Work& diver);
 
 // --- diver_swims.cpp
 /// Takes the free place that is nearest to its target.
 void claimSpot(const Task* task, Work& diver);
-/// Where it breaks through the surface.
+/// Splashes where it breaks through the surface.
 void splash(const Task* task, const Work& diver);
 StateFunc beginSwimming, patrol, decideInWater, comeUp, dive, flinchInWater, recoilInWater, floatStunned,
     spit;
@@ -227,11 +226,11 @@ StateFunc lieWounded, floatWounded, dieAshore, dieInWater;
 // --- diver_shot.cpp
 void shoot(const Enemy* enemy, const Task* task);
 void shotTask(Task* shot);
-/// Its parent is who lies on it.
+/// A stain on the ground. Its parent is who lies on it.
 void stainTask(Task* stain);
 
 // --- diver.cpp
-/// The others that live in this room and come up at the same place.
+/// Whether another one that lives in this room comes up at the same place.
 bool isSpotTaken(const Task* task, s32 spot);
 bool isAnyHidden();
 

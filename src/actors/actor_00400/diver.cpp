@@ -9,9 +9,9 @@
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/sound/stagemusic.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
@@ -82,13 +82,10 @@ const struct DiverRoom {
      gShelterB4LowerSewerDiverSurfaceSpots, &gShelterB4LowerSewerWaterY},
 };
 
-bool _isIn(u8 stage, u8 area) {
-    return gGameSession->location.stage == stage && gGameSession->location.area == area;
-}
 /// Null where no diver lives.
 const DiverRoom* _room() {
     for (const DiverRoom& room : _gActor00400AreaConfigs) {
-        if (_isIn(room.stage, room.area)) {
+        if (isHere(room.stage, room.area)) {
             return &room;
         }
     }
@@ -204,10 +201,10 @@ void _wound(Enemy* enemy, Task* task, Work& diver) {
 /// What the reservoir loses, the sewers get.
 bool _isDry() {
     const bool isDrained = gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE);
-    return _isIn(STAGE_SHELTER, area::ShelterB4Reservoir)
+    return isHere(STAGE_SHELTER, area::ShelterB4Reservoir)
                ? isDrained
-               : !isDrained && (_isIn(STAGE_SHELTER, area::ShelterB4UpperSewer) ||
-                                _isIn(STAGE_SHELTER, area::ShelterB4LowerSewer));
+               : !isDrained && (isHere(STAGE_SHELTER, area::ShelterB4UpperSewer) ||
+                                isHere(STAGE_SHELTER, area::ShelterB4LowerSewer));
 }
 
 /// Where there is no water for what it was to do, it lies stranded.
@@ -251,7 +248,8 @@ void _begin(Enemy* enemy, Task* task, Work& diver) {
     case PLACE_COMES_UP:
         findTarget(task, diver);
         claimSpot(task, diver);
-        placeAt(task, {diver.spots[diver.spot].vx, diver.waterY + COMES_FROM, diver.spots[diver.spot].vz});
+        placeAt(rootOf(task),
+                {diver.spots[diver.spot].vx, diver.waterY + COMES_FROM, diver.spots[diver.spot].vz});
         diver.goalY = diver.waterY;
         joinBattle(diver);
         return _start(task, diver, SWIMS, APPROACHES, CLIP_SWIM);
@@ -385,8 +383,7 @@ void _live(Enemy* enemy, Task* task, Work& diver) {
     }
     stepClips(diver);
     GfxCoord& root = rootOf(task);
-    gfxRotMatrixY(&root.coord, diver.yaw, 1);
-    root.composeStamp = 0;
+    faceYaw(root, diver.yaw);
     if (life == SWIMS) {
         drawNeckIn(task, diver);
     } else if (life == IS_STRANDED) {
@@ -419,7 +416,7 @@ void _die(Enemy* enemy, Task* task, Work& diver) {
 
 /// Two views of the corridor look at niches without water.
 bool _isOutOfSight(const Task* task, const Work& diver) {
-    const bool isElsewhere = _isIn(STAGE_SHELTER, area::ShelterB2MainCorridor) && isViewIn(viewSet(10, 11));
+    const bool isElsewhere = isHere(STAGE_SHELTER, area::ShelterB2MainCorridor) && isViewIn(viewSet(10, 11));
     const bool isInWater = task->state == SWIMS || task->state == DIES_IN_WATER;
     return isInWater && (isElsewhere || diverIsUnderFloor(jointPlace(partOf(task, TRUNK)), diver.waterY));
 }
@@ -469,8 +466,7 @@ template <typename Test> bool _isAnyDiver(Test test) {
     return false;
 }
 
-constexpr TaskDesc DIVER =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gActor00400BodyStates>, &_gDiverBody);
+constexpr TaskDesc DIVER = creatureRow<_gActor00400BodyStates>(&_gDiverBody);
 constexpr TaskDesc SHOT = taskRowWithCoord(TASK_PRIORITY_CREATURE, shotTask);
 constexpr TaskDesc STAIN = taskRowWithCoord(TASK_PRIORITY_CREATURE, stainTask);
 

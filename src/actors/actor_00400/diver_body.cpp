@@ -11,22 +11,12 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 
 namespace actor_00400 {
 
 namespace {
 
 constexpr s32 COMPANION = 0x80; // a key of his
-
-s32 _groundDistance(const VECTOR3& a, const VECTOR3& b) {
-    return distanceBetween({a.vx, 0, a.vz}, {b.vx, 0, b.vz});
-}
-
-void _turnPart(GfxCoord& part, const MATRIX& turn) {
-    std::memcpy(part.coord.m, turn.m, sizeof turn.m);
-    part.composeStamp = 0;
-}
 
 } // namespace
 
@@ -47,7 +37,8 @@ void findTarget(const Task* task, Work& diver) {
     }
     const VECTOR3 own = jointPlace(partOf(task, TRUNK));
     const VECTOR3 heroine = playerActorPlace(), companion = playerActorPlace(COMPANION);
-    const s32 toHeroine = _groundDistance(own, heroine), toCompanion = _groundDistance(own, companion);
+    const s32 toHeroine = groundDistanceBetween(own, heroine),
+              toCompanion = groundDistanceBetween(own, companion);
     diver.target = toCompanion < toHeroine ? companion : heroine;
     diver.targetDistance = std::min(toHeroine, toCompanion);
     diver.targetBearing = (ratan2(diver.target.vx - own.vx, diver.target.vz - own.vz) - diver.yaw) & YAW_MASK;
@@ -80,13 +71,7 @@ void turnTowards(const Task* task, Work& diver, const VECTOR3& place, s16 rate, 
 
 void advance(const Task* task, const Work& diver, s32 distance) {
     const VECTOR3 place = placeOf(rootOf(task).coord);
-    placeAt(task, alongYaw(place, diver.yaw, distance));
-}
-
-void placeAt(const Task* task, const VECTOR3& place) {
-    GfxCoord& root = rootOf(task);
-    placeAt(root.coord, place);
-    root.composeStamp = 0;
+    placeAt(rootOf(task), alongYaw(place, diver.yaw, distance));
 }
 
 State decide(Work& diver, State wanted, State instead) {
@@ -133,7 +118,7 @@ void drawNeckIn(const Task* task, Work& diver) {
     for (const Part part : {LOWER_NECK, UPPER_NECK}) {
         MATRIX turn = {};
         gfxBlendOrthonormalRotation(&partOf(task, part).coord, &STRAIGHT, &turn, diver.neck);
-        _turnPart(partOf(task, part), turn);
+        setTurn(partOf(task, part), turn);
     }
 }
 
@@ -162,7 +147,7 @@ void lookAtTarget(const Task* task, Work& diver) {
     TransposeMatrix(&neck, &back);
     gfxRotMatrixY(&upright, diver.yaw + diver.gaze, 1);
     MulMatrix0(&back, &upright, &turn);
-    _turnPart(partOf(task, HEAD), turn);
+    setTurn(partOf(task, HEAD), turn);
 }
 
 void drawShadows(const Task* task, s16 shade) {
@@ -179,10 +164,10 @@ namespace {
 Reaction _reactionTo(const CreatureHit& hit, s32 damage) {
     constexpr s32 HEAVY_FROM = 60;
     switch (hit.reaction) {
-    case DIVER_HIT_HEAVY:
+    case DAMAGE_PLAYER_REACTION_PIERCING:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         return HEAVY_HIT;
-    case DIVER_HIT_LIGHT:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         return LIGHT_HIT;
     case DAMAGE_PLAYER_REACTION_BURST:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
@@ -219,12 +204,12 @@ void _leaveWalls(const Task* task, Work& diver) {
     WorldCollisionDelta push = {};
     const s32 result = worldCollisionResolvePushback(diver.walls.contacts, &push, 6, nullptr);
     if (result == WORLD_COLLISION_PUSHBACK_OPPOSED) {
-        placeAt(task, {diver.before.vx, root.coord.t[1], diver.before.vz});
+        placeAt(rootOf(task), {diver.before.vx, root.coord.t[1], diver.before.vz});
     } else if (result == WORLD_COLLISION_PUSHBACK_GRID_HIT) {
         const s32 x = push.fixed.vx.parts.whole, z = push.fixed.vz.parts.whole;
         diver.hands.vx += x;
         diver.hands.vz += z;
-        placeAt(task, {root.coord.t[0] + x, root.coord.t[1], root.coord.t[2] + z});
+        placeAt(rootOf(task), {root.coord.t[0] + x, root.coord.t[1], root.coord.t[2] + z});
     }
     worldCollisionClearContacts(diver.walls.contacts);
 }

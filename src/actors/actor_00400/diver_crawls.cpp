@@ -23,7 +23,8 @@ void _pull(const Task* task, Work& diver) {
     constexpr s32 DEAD_BAND = 256;
     turnTowards(task, diver, playerActorPlace(), TURN_RATE, DEAD_BAND);
     const VECTOR3 hands = _betweenHands(task), place = placeOf(rootOf(task).coord);
-    placeAt(task, {place.vx + diver.hands.vx - hands.vx, place.vy, place.vz + diver.hands.vz - hands.vz});
+    placeAt(rootOf(task),
+            {place.vx + diver.hands.vx - hands.vx, place.vy, place.vz + diver.hands.vz - hands.vz});
 }
 
 void _stride(const Enemy* enemy, const Task* task, Work& diver) {

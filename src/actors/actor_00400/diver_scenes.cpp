@@ -18,7 +18,7 @@ constexpr s32 SPEED = 96;
 enum TunnelStep : s16 { TUNNEL_BEGINS, TUNNEL_WAITS, TUNNEL_SWIMS, TUNNEL_ENDS };
 
 void _appear(const Task* task, Work& diver, const VECTOR3& place, s16 yaw) {
-    placeAt(task, place);
+    placeAt(rootOf(task), place);
     diver.goalY = static_cast<s16>(place.vy);
     diver.yaw = yaw;
     diver.restart(CLIP_SWIM);
@@ -131,7 +131,7 @@ void _hide(const Task* task, Work& diver) {
     const bool isCalled = diver.command >= COMMAND_SURFACE; // to the fight, when the room is in a hurry
     diver.timer = 0;
     diver.yaw = 0;
-    placeAt(task, {-1728, isCalled ? rootOf(task).coord.t[1] : DEPTH, -8200});
+    placeAt(rootOf(task), {-1728, isCalled ? rootOf(task).coord.t[1] : DEPTH, -8200});
     diver.goalY = isCalled ? diver.waterY : static_cast<s16>(DEPTH);
     if (isCalled) {
         diver.play(CLIP_AFLOAT, 8);
@@ -142,7 +142,7 @@ void _hide(const Task* task, Work& diver) {
 void _roar(const Enemy* enemy, const Task* task, Work& diver) {
     switch (++diver.timer) {
     case 1: // from everywhere
-        sndEvtRequestScriptStart(SOUND_APPEARS | enemy->placeKey >> 12 << 8, 0, 0);
+        sndEvtRequestScriptStart(SOUND_APPEARS | enemy->placeKey >> 12 << 8);
         break;
     case 8:
         diver.isNeckDrawnIn = false;

@@ -168,7 +168,7 @@ void diverShotSpawn(TaskDesc* tasks, s32 row, const VECTOR3& from, const SVECTOR
     task->release = [](Task* ended) { creatureLetGo(ended, ended->work, sizeof(Shot)); };
     shot->velocity = velocity;
     rootOf(task).parent = &gGfxViewCoord;
-    actor_00400::placeAt(task, from);
+    placeAt(rootOf(task), from);
 }
 
 void diverShotTask(Task* task, const DiverShotKind& kind) {

@@ -22,9 +22,6 @@ constexpr s16 STAYS_DOWN_FOR = 90;
 VECTOR3 _placeOf(const SVECTOR& point) {
     return {point.vx, point.vy, point.vz};
 }
-s32 _groundDistance(const VECTOR3& a, const SVECTOR& b) {
-    return distanceBetween({a.vx, 0, a.vz}, {b.vx, 0, b.vz});
-}
 const SVECTOR& _waypoint(const Work& diver) {
     return diver.waypoints[diver.waypoint];
 }
@@ -37,7 +34,7 @@ s16 _nearestSpot(const Task* task, const Work& diver) {
     s16 nearest = 0;
     s32 least = 0;
     for (s16 i = 1; diver.spots[i].pad != DIVER_SPOTS_END; i++) {
-        const s32 distance = _groundDistance(diver.target, diver.spots[i]);
+        const s32 distance = groundDistanceBetween(diver.target, _placeOf(diver.spots[i]));
         if ((!nearest || distance < least) && !isSpotTaken(task, i)) {
             nearest = i;
             least = distance;
@@ -126,7 +123,7 @@ void _swimRound(Enemy* enemy, const Task* task, Work& diver) {
         worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     }
     diver.goalY = _depth(diver);
-    if (_groundDistance(placeOf(rootOf(task).coord), _waypoint(diver)) >= ARRIVES_WITHIN) {
+    if (groundDistanceBetween(placeOf(rootOf(task).coord), _placeOf(_waypoint(diver))) >= ARRIVES_WITHIN) {
         _swim(enemy, task, diver, _waypoint(diver), 44);
         diver.isNeckDrawnIn = true;
         return;
@@ -212,7 +209,7 @@ void comeUp(Enemy* enemy, Task* task, Work& diver) {
     const VECTOR3 place = placeOf(rootOf(task).coord);
     const SVECTOR& spot = diver.spots[diver.spot];
     const s32 share = isNew ? 4 : 16;
-    placeAt(task,
+    placeAt(rootOf(task),
             {place.vx + (spot.vx - place.vx) / share, place.vy, place.vz + (spot.vz - place.vz) / share});
     if (isNew) {
         diver.timer = 0;
@@ -233,7 +230,8 @@ void comeUp(Enemy* enemy, Task* task, Work& diver) {
         _spitOrDive(diver);
         return;
     }
-    const bool isElsewhere = _groundDistance(place, diver.spots[_nearestSpot(task, diver)]) >= TOO_FAR;
+    const bool isElsewhere =
+        groundDistanceBetween(place, _placeOf(diver.spots[_nearestSpot(task, diver)])) >= TOO_FAR;
     const State next = isElsewhere ? APPROACHES : COMES_UP;
     decide(diver, next, next);
     if (isElsewhere) {
@@ -251,7 +249,8 @@ void _swimToSpot(Enemy* enemy, const Task* task, Work& diver) {
     claimSpot(task, diver);
     const SVECTOR& spot = diver.spots[diver.spot];
     diver.goalY = _depth(diver);
-    if (!diver.surfaceDelay && _groundDistance(placeOf(rootOf(task).coord), spot) < ARRIVES_WITHIN) {
+    if (!diver.surfaceDelay &&
+        groundDistanceBetween(placeOf(rootOf(task).coord), _placeOf(spot)) < ARRIVES_WITHIN) {
         worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
         diver.become(COMES_UP);
         return;

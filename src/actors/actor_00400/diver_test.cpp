@@ -1,6 +1,7 @@
 #include "actors/actor_00400/actor_00400.h"
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
@@ -17,7 +18,6 @@ namespace {
 using namespace actor_00400;
 
 // Attacks of hers: 40 points, and a blast.
-constexpr s32 HURTS = 0x21307, BLASTS = 0x2130A;
 enum Mode : s32 { STRANDED, ON_ROUNDS, IN_TUNNEL, RISES, ENTERS, AWAITS, LIES, FLOATS, NONE };
 constexpr s32 ABSENT = 1 << 16;
 
@@ -147,7 +147,7 @@ TEST_F(Diver, ComesUpAndSpits) {
     EXPECT_NE(diver().spot, workOf<Work>(other->task).spot);
     // Its places are far from this room: it is there already.
     const VECTOR3 there = {ROOM_MIDDLE_X, diver().waterY, ROOM_SOUTH + 500};
-    placeAt(mTask, there);
+    placeAt(rootOf(mTask), there);
     diver().become(SPITS);
     diver().play(CLIP_AFLOAT, 1);
     gRandomLcgState = 7;
@@ -166,8 +166,8 @@ TEST_F(Diver, ComesUpAndSpits) {
 TEST_F(Diver, DiesAndIsPaidForOnce) {
     const struct {
         s32 mode, attack;
-    } ROWS[] = {{STRANDED, HURTS},   {STRANDED, BLASTS}, {ON_ROUNDS, HURTS},
-                {ON_ROUNDS, BLASTS}, {LIES, HURTS},      {FLOATS, HURTS}};
+    } ROWS[] = {{STRANDED, hits::SHOT},     {STRANDED, hits::GRENADE}, {ON_ROUNDS, hits::SHOT},
+                {ON_ROUNDS, hits::GRENADE}, {LIES, hits::SHOT},        {FLOATS, hits::SHOT}};
     for (const auto& row : ROWS) {
         SCOPED_TRACE(testing::Message() << row.mode << " by " << row.attack);
         begin(row.mode);
@@ -191,13 +191,13 @@ TEST_F(Diver, DiesAndIsPaidForOnce) {
 TEST_F(Diver, RecoilsByHowItIsHit) {
     begin(STRANDED);
     step(2);
-    hit(HURTS);
+    hit(hits::SHOT);
     step(2);
     EXPECT_EQ(diver().shakeFrames, 10) << "a graze only shakes it";
     EXPECT_NEAR(240 - mEnemy->hp, 40, 10);
     EXPECT_TRUE(sceneIsBattleActive());
     mEnemy->hp = 2000;
-    hit(BLASTS);
+    hit(hits::GRENADE);
     step(2);
     EXPECT_EQ(diver().state, RECOILS);
     EXPECT_GE(framesUntil(200, [&] { return diver().state != RECOILS; }), 5);
@@ -232,14 +232,14 @@ TEST_F(Diver, FightsOnceItIsCalled) {
         sceneAcquireBattleRef(0); // somebody else's
         gSceneCombatState.expReward = 0;
         mEnemy->hp = 5;
-        hit(BLASTS);
+        hit(hits::GRENADE);
         step(3);
         EXPECT_EQ(mEnemy->hp, 5) << "nothing hurts it before";
         tell(COMMAND_STRAND);
         tell(COMMAND_STRAND);
         EXPECT_EQ(gSceneCombatState.battleRefs, 2);
         step(2);
-        hit(BLASTS);
+        hit(hits::GRENADE);
         step(3);
         EXPECT_EQ(mEnemy->hp, 0);
         EXPECT_EQ(gSceneCombatState.battleRefs, 1);

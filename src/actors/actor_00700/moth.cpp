@@ -4,13 +4,12 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect_shapes.h"
-#include "gameplay/models/model_textures.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "shared/hits/death.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -79,7 +78,6 @@ constexpr TextureCorner _gBurstUvs[] = {{96, 96}, {0, 160},  {0, 192},  {32, 192
 
 // --- What it remembers
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 enum DeathStep : s16 { DEATH_BEGIN, DEATH_BURST, DEATH_HIDDEN };
 
 struct Work {
@@ -263,25 +261,20 @@ void _spinDown(Task* task, Work& moth) {
 
 // --- The states of its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const moth = enemyAllocWork<Work>(enemy, task);
-    if (!moth) {
-        return;
-    }
-    enemyBegin(enemy, task, _gParams, {.contacts = moth->hit.contacts});
-    moth->hits.effect = {.coord = &rootOf(task), .spawnArgLo = 256, .spawnArgHi = 1};
-    moth->rig.start(_gAnimSets, task, ANIM_REST_POSE);
-    moth->flapSign = 1;
-    moth->homePosition = moth->previousPosition = placeOf(rootOf(task).coord);
-    moth->yaw = enemy->place ? enemy->place->yaw : s16{0};
-    linkBody(task, moth->hit, _gHit);
-    linkBody(task, moth->grid, _gGrid);
-    linkBody(task, moth->burst, _gBurst);
+void _begin(Enemy* enemy, Task* task, Work& moth) {
+    enemyBegin(enemy, task, _gParams, {.contacts = moth.hit.contacts});
+    moth.hits.effect = {.coord = &rootOf(task), .spawnArgLo = 256, .spawnArgHi = 1};
+    moth.rig.start(_gAnimSets, task, ANIM_REST_POSE);
+    moth.flapSign = 1;
+    moth.homePosition = moth.previousPosition = placeOf(rootOf(task).coord);
+    moth.yaw = enemy->place ? enemy->place->yaw : s16{0};
+    linkBody(task, moth.hit, _gHit);
+    linkBody(task, moth.grid, _gGrid);
+    linkBody(task, moth.burst, _gBurst);
 
     // Its textures lie behind the rat's.
     TmdObject* const model = task->extra.tmd;
     tmdSetTextureOffsets(model, model->texturePageOffset + 1, model->clutRowOffset + 1);
-    task->state = TASK_UPDATE;
 }
 
 void _update(Enemy* enemy, Task* task) {
@@ -321,9 +314,8 @@ void _death(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, _death};
-constexpr TaskDesc _gMoth =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gRatAndMothMothBody);
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _update, _death};
+constexpr TaskDesc _gMoth = creatureRow<_gStates>(&_gRatAndMothMothBody);
 
 } // namespace
 

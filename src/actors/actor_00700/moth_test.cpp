@@ -1,7 +1,8 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
-#include "gameplay/models/model_object.h"
+#include "gameplay/combat/hits_fixture.h"
+#include "main/models/model_object.h"
 
 namespace {
 

@@ -7,8 +7,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
-#include "shared/hits/death.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "vantic/libgte.h"
 
 using namespace actor_00700;
@@ -91,8 +90,6 @@ constexpr s32 BITE_AIM = 50; // how far off its aim may be
 
 // --- What it remembers
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
-
 enum Mode : s16 { MODE_IDLE, MODE_ATTACK, MODE_STAGGER, MODE_BUILDUP, MODE_HURT, MODE_DEAD, MODE_COUNT };
 // The steps of each mode; all begin at 0.
 enum IdleStep : s16 { IDLE_REST, IDLE_WALK, IDLE_RUN };
@@ -101,31 +98,17 @@ enum StaggerStep : s16 { STAGGER_BEGIN, STAGGER_KNOCKBACK, STAGGER_RECOVER };
 enum BuildupStep : s16 { BUILDUP_BEGIN, BUILDUP_COLLAPSE, BUILDUP_WAIT, BUILDUP_HOLD };
 enum HurtStep : s16 { HURT_BEGIN, HURT_RECOVER };
 
-struct Work {
-    ClipPlayer<PARTS> rig;
-    ModelLight light;
+struct Work : WalkingCreature<PARTS> {
     CreatureBody<1> sensor, bite;
-    CreatureBody<3> hit;
-    CreatureBody<4> grid;
-    HitMemory hits;
-    CreatureDeath death;
-    CreatureGait gait;
     SVECTOR staggerDir; // towards the heroine, of length 4096
     s32 preyKey;        // of whoever touched its sensor
-    s16 mode, step, timer;
     s16 wanderTimer, idleSoundTimer;
-    bool attackRequested;
-    bool knockedDown;
+    bool attackRequested, knockedDown;
     bool buildupHeld; // stunned: hits don't make it flinch
 };
 
-void _enter(Work& rat, Mode mode, s16 step = 0) {
-    rat.mode = mode;
-    rat.step = step;
-}
-
 void _calmDown(Work& rat, bool attacksAtOnce) {
-    _enter(rat, MODE_IDLE);
+    rat.enter(MODE_IDLE);
     rat.rig.clip = CLIP_IDLE;
     rat.timer = 0;
     rat.attackRequested = attacksAtOnce;
@@ -174,7 +157,7 @@ void _idle(Enemy* enemy, Task* task, Work& rat) {
 
     if (rat.attackRequested) {
         rat.attackRequested = false;
-        _enter(rat, MODE_ATTACK);
+        rat.enter(MODE_ATTACK);
         rat.rig.clip = CLIP_RUN;
         rat.timer = (randomNext() & 31) + 60;
         enemySound(enemy, RAT_SOUND_ALERT, rootOf(task));
@@ -271,7 +254,7 @@ void _knockback(const Enemy* enemy, GfxCoord& root, Work& rat) {
         return;
     }
     if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP) {
-        _enter(rat, MODE_BUILDUP, BUILDUP_HOLD);
+        rat.enter(MODE_BUILDUP, BUILDUP_HOLD);
         rat.rig.clip = CLIP_BUILDUP_HOLD;
     } else {
         rat.step = STAGGER_RECOVER;
@@ -340,28 +323,27 @@ void _hurt(Enemy* enemy, Task* task, Work& rat) {
 /// The task's death state takes over with the next frame.
 void _dead(Enemy*, Task*, Work&) {}
 
-using ModeFunc = void (*)(Enemy*, Task*, Work&);
-constexpr ModeFunc _gModes[MODE_COUNT] = {_idle, _attack, _stagger, _buildup, _hurt, _dead};
+constexpr CreatureFunc<Work> _gModes[MODE_COUNT] = {_idle, _attack, _stagger, _buildup, _hurt, _dead};
 
 // --- What touches it
 
 void _suffer(const Enemy* enemy, Task* task, Work& rat, bool isFlinching) {
     if (enemy->hp <= 0) {
-        _enter(rat, MODE_DEAD);
+        rat.enter(MODE_DEAD);
         task->state = TASK_DEATH;
     } else if (isFlinching) {
-        _enter(rat, MODE_HURT);
+        rat.enter(MODE_HURT);
     }
 }
 
 /// What earlier hits have left it with.
 void _reactions(Enemy* enemy, Task* task, Work& rat) {
     if (takeReaction(enemy, ENEMY_REACTION_STAGGERED)) {
-        _enter(rat, MODE_STAGGER);
+        rat.enter(MODE_STAGGER);
     }
     if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP && rat.mode != MODE_STAGGER &&
         rat.mode != MODE_BUILDUP) {
-        _enter(rat, MODE_BUILDUP);
+        rat.enter(MODE_BUILDUP);
         rat.buildupHeld = true;
     }
     if (takeDamageOverTime(enemy)) {
@@ -371,9 +353,7 @@ void _reactions(Enemy* enemy, Task* task, Work& rat) {
 
 void _takeHit(Enemy* enemy, Task* task, Work& rat, const WorldCollisionContact& contact) {
     GfxCoord& root = rootOf(task);
-    CreatureHit hit = readHit(enemy, contact);
-    rollCriticalHit(enemy, hit, &root);
-    applyHit(enemy, hit);
+    const CreatureHit hit = sufferHit(enemy, contact, &root);
     _suffer(enemy, task, rat, !rat.buildupHeld);
     setBodyOn(rat.bite.body, false);
     if (hit.reaction == DAMAGE_PLAYER_REACTION_FLASH) {
@@ -385,15 +365,11 @@ void _takeHit(Enemy* enemy, Task* task, Work& rat, const WorldCollisionContact& 
 }
 
 void _contacts(Enemy* enemy, Task* task, Work& rat) {
-    takeHits(rat.hits, rat.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, rat, contact); });
+    takeHits<_takeHit>(enemy, task, rat);
     pushApart(rootOf(task), rat.hit);
     worldCollisionClearContacts(rat.hit.contacts);
 
-    if (touchesAnything(rat.bite)) { // a bite lands once
-        setBodyOn(rat.bite.body, false);
-        worldCollisionClearContacts(rat.bite.contacts);
-    }
+    hasLanded(rat.bite); // it is off then
     if (rat.sensor.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER) {
         rat.preyKey = rat.sensor.contacts[0].key;
         rat.attackRequested = true;
@@ -404,48 +380,29 @@ void _contacts(Enemy* enemy, Task* task, Work& rat) {
 
 // --- The states of its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const rat = enemyAllocWork<Work>(enemy, task);
-    if (!rat) {
-        return;
-    }
-    enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = rat->hit.contacts});
-    rat->hits.effect = {.coord = &rootOf(task), .spawnArgLo = 256, .spawnArgHi = 1};
-    rat->rig.start(_gClips, task, CLIP_IDLE);
-    rat->gait.previousPosition = placeOf(rootOf(task).coord);
-    linkBody(task, rat->sensor, _gSensor);
-    linkBody(task, rat->hit, _gHit);
-    linkBody(task, rat->grid, _gGrid);
-    linkBody(task, rat->bite, _gBite);
-    task->state = TASK_UPDATE;
+void _begin(Enemy* enemy, Task* task, Work& rat) {
+    enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = rat.hit.contacts});
+    rat.hits.effect = {.coord = &rootOf(task), .spawnArgLo = 256, .spawnArgHi = 1};
+    rat.rig.start(_gClips, task, CLIP_IDLE);
+    rat.gait.previousPosition = placeOf(rootOf(task).coord);
+    linkBody(task, rat.sensor, _gSensor);
+    linkBody(task, rat.hit, _gHit);
+    linkBody(task, rat.grid, _gGrid);
+    linkBody(task, rat.bite, _gBite);
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& rat = workOf<Work>(task);
-    GfxCoord& root = rootOf(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        _reactions(enemy, task, rat);
-        settleOnGrid(root, rat.grid, rat.gait.previousPosition);
-        _contacts(enemy, task, rat);
-        _gModes[rat.mode](enemy, task, rat);
-        walk(root, rat.gait);
-        rat.rig.step(_gBlendFrames);
-    }
-    relightAndShadow(enemy, task, 448, 128);
-}
-
-void _death(Enemy* enemy, Task* task) {
-    constexpr DeathSpec DEATH = {.sound = RAT_SOUND_DEATH, .fireArgument = 1};
-    creatureDeathState<Work>(enemy, task, DEATH, CLIP_COLLAPSE, _gBlendFrames);
-}
-
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, _death};
-constexpr TaskDesc _gRat =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gRatAndMothRatBody);
+constexpr WalkingLife<Work> _gLife = {
+    .react = _reactions,
+    .touch = _contacts,
+    .modes = _gModes,
+    .blendFrames = _gBlendFrames,
+    .shadow = 448,
+    .death = {.sound = RAT_SOUND_DEATH, .fireArgument = 1},
+    .lastClip = CLIP_COLLAPSE,
+};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, creatureWalk<Work, _gLife>,
+                                      creatureDeath<Work, _gLife>};
+constexpr TaskDesc _gRat = creatureRow<_gStates>(&_gRatAndMothRatBody);
 
 } // namespace
 

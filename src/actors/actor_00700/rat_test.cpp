@@ -1,15 +1,15 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/heroine/player_status.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 DEADLY = 0x21304, STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301;
 
 constexpr s32 SQUEAK = 0x40070002;
 
@@ -42,7 +42,7 @@ TEST_F(Rat, BitesWhoeverTouchesItsSensor) {
 }
 
 TEST_F(Rat, FallsFlatAndPays) {
-    hitCreature(DEADLY);
+    hitCreature(hits::DEADLY);
     step(2);
     EXPECT_EQ(enemy()->recs, nullptr) << "nobody can hit it any more";
     EXPECT_EQ(gWorldCollisionEnemyBodyListHead, nullptr);
@@ -58,7 +58,7 @@ TEST_F(Rat, SlidesAwayFromAHeavyHitAndComesBack) {
     placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z - 900);
     const s32 before = root().coord.t[2];
     enemy()->hp = 1000;
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step();
     EXPECT_EQ(std::ranges::count(soundsStarted, SQUEAK), 1);
     step(11);
@@ -70,11 +70,11 @@ TEST_F(Rat, SlidesAwayFromAHeavyHitAndComesBack) {
 /// Hits hurt it while it is stunned, but don't end that.
 TEST_F(Rat, LiesStunnedUntilItWearsOff) {
     enemy()->hp = 1000;
-    hitCreature(STUNNING);
+    hitCreature(hits::STUN);
     step(60);
     const MATRIX lies = root().coord;
     const s32 hp = enemy()->hp;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_EQ(std::ranges::count(soundsStarted, SQUEAK), 0);
     step(60);

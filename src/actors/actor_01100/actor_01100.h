@@ -4,7 +4,7 @@
 #pragma once
 
 #include "shared/kit/arm_stretch.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 #include <algorithm>
 
@@ -195,7 +195,7 @@ void mossbackSound(const Enemy* enemy, const Task* task, s32 sound);
 void setWallsOn(WorldCollisionBody& body, bool isOn);
 void dropHands(Work& mossback);
 void turnBody(Task* task, Work& mossback, s32 turn);
-/// Its head after her, as far as `limit` to either side. True when it looks there.
+/// Turns its head after her, as far as `limit` to either side. True when it looks there.
 bool lookAtHer(Work& mossback, s32 limit);
 void lookAhead(Work& mossback, s32 rate);
 
@@ -207,20 +207,20 @@ using StateFunc = void(Enemy* enemy, Task* task, Work& mossback);
 StateFunc idle, swingLeft, swingRight, turnAbout, rest, notice, spit, punchLeft, punchRight, advance, faceHer;
 // mossback_falls.cpp
 StateFunc lieStunned, flinch, fall, rise, lieDead, fallAgain;
-/// Last in a frame: its room plays a scene once the fight is over, and takes it away.
+/// Tells its death to a room that plays a scene once the fight is over, and takes it away: last in a frame.
 void reportDeath(Work& mossback);
 
 // mossback_body.cpp
-/// Once a frame. A new one takes over in so many frames, unless a hit begins it.
+/// Plays its clips for a frame. A new one takes over in so many frames, unless a hit begins it.
 void playClips(Work& mossback, s32 blendFrames);
-/// After the clips' tick, which undoes it.
+/// Shapes its head and arms after the clips' tick, which undoes that.
 void shapeBody(const Task* task, Work& mossback);
 void scaleFrame(GfxCoord& frame, s32 scale);
-/// In the water hole: its hands and chest splash as they cut through the surface.
+/// Lets its hands and chest splash as they cut through the surface of the water hole.
 void wade(const Enemy* enemy, Task* task, Work& mossback);
 
 // mossback_hits.cpp
-/// True when a hit has told on it.
+/// Takes its hits. True when one has told on it.
 bool sufferHits(Enemy* enemy, Task* task, Work& mossback);
 void leaveWalls(Task* task, Work& mossback);
 

@@ -5,19 +5,20 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/geometry.h"
+#include "gameplay/effects/effect_draw.h"
 #include "gameplay/heroine/game_actor.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/random.h"
-#include "main/models/coord_math.h"
 #include "main/models/gfx.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_list.h"
 #include "shared/kit/joints.h"
+#include "shared/kit/own_sounds.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/verdance/verdance_areas.h"
 #include "vantic/os.h"
@@ -116,12 +117,10 @@ s32 distanceToHer(const Task* task) {
 }
 
 bool isWaterHole() {
-    return gGameSession->location.stage == STAGE_SALTREACH_NIGHT &&
-           gGameSession->location.area == area::SaltreachWaterHole;
+    return isHere(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole);
 }
 bool isReportedHere() {
-    return gGameSession->location.stage == STAGE_VERDANCE &&
-           gGameSession->location.area == area::ShelterB6Corridor;
+    return isHere(STAGE_VERDANCE, area::ShelterB6Corridor);
 }
 
 s32 mossbackSoundId(s32 sound) {
@@ -145,10 +144,8 @@ void dropHands(Work& mossback) {
 }
 
 void turnBody(Task* task, Work& mossback, s32 turn) {
-    GfxCoord& root = rootOf(task);
     mossback.yaw = static_cast<s16>((mossback.yaw + turn) & YAW_MASK);
-    gfxRotMatrixY(&root.coord, mossback.yaw, 1);
-    root.composeStamp = 0;
+    faceYaw(rootOf(task), mossback.yaw);
 }
 
 bool lookAtHer(Work& mossback, s32 limit) {
@@ -222,17 +219,6 @@ void _recover(Enemy* enemy, Task* task, Work& mossback) {
 // --- The states of its task
 
 /// Its own bank: the room's files don't bring it. One is enough.
-void _loadSounds() {
-    constexpr u8 FILES = 10, BANK = 11;
-    if (gSceneCombatState.enemySoundBankQueued) {
-        return;
-    }
-    const FsFileLoadKey key = {.fileIndex = static_cast<u8>(isWaterHole() ? 2 : 1), .fileGroup = FILES};
-    const CdCmdFileLoadArgs args = {.fileIdHundreds = BANK};
-    cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
-    gSceneCombatState.enemySoundBankQueued = 1;
-}
-
 /// The frame in which it becomes larger, or flat.
 void _insertSize(const Task* task, Work& mossback) {
     gfxRotMatrixY(&mossback.size.coord, 0, 1);
@@ -241,35 +227,30 @@ void _insertSize(const Task* task, Work& mossback) {
     partOf(task, BODY).parent = &mossback.size;
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const mossback = enemyAllocWork<Work>(enemy, task);
-    if (!mossback) {
-        return;
-    }
-    _loadSounds();
+void _begin(Enemy* enemy, Task* task, Work& mossback) {
+    loadOwnSounds(10, isWaterHole() ? 2 : 1, 11);
     const bool isCorpse = enemy->spawnState != 0;
-    mossback->kind = enemy->place && enemy->place->entryId == ENTRY_BRUTE ? &_gBrute : &_gMossback;
-    mossback->habit = static_cast<u16>(task->spawnArg1.halves.high);
-    enemyBegin(enemy, task, mossback->kind->params,
+    mossback.kind = enemy->place && enemy->place->entryId == ENTRY_BRUTE ? &_gBrute : &_gMossback;
+    mossback.habit = static_cast<u16>(task->spawnArg1.halves.high);
+    enemyBegin(enemy, task, mossback.kind->params,
                {.frame = CHEST,
                 .middle = {0, -200, 200},
                 .lockState = WORLD_TARGET_NOT_LOCKABLE,
                 .isOutOfBattle = isCorpse});
-    _insertSize(task, *mossback);
-    mossback->yaw = static_cast<s16>(headingOf(rootOf(task).coord) & YAW_MASK);
-    mossback->rig.start(_gActor01100AnimSets, task, CLIP_IDLE);
-    mossback->flinch.start(_gActor01100AnimSets, task, CLIP_IDLE);
-    mossback->hits.effect = {.coord = &partOf(task, HEAD), .spawnArgLo = 0x400, .spawnArgHi = 3};
+    _insertSize(task, mossback);
+    mossback.yaw = static_cast<s16>(headingOf(rootOf(task).coord) & YAW_MASK);
+    mossback.rig.start(_gActor01100AnimSets, task, CLIP_IDLE);
+    mossback.flinch.start(_gActor01100AnimSets, task, CLIP_IDLE);
+    mossback.hits.effect = {.coord = &partOf(task, HEAD), .spawnArgLo = 0x400, .spawnArgHi = 3};
     if (isCorpse) {
         constexpr s8 AT_ONCE = 127;
         constexpr u8 LIES_ON_BACK = 2;
         enemy->hp = 0;
-        mossback->isHitFromBehind = enemy->spawnState == LIES_ON_BACK;
-        mossback->mood = DYING;
-        mossback->become(LIES_DEAD);
-        mossback->rig.setRate(AT_ONCE);
+        mossback.isHitFromBehind = enemy->spawnState == LIES_ON_BACK;
+        mossback.mood = DYING;
+        mossback.become(LIES_DEAD);
+        mossback.rig.setRate(AT_ONCE);
     }
-    task->state = 1;
 }
 
 void _showSelf(Enemy* enemy, Task* task, bool isShown) {
@@ -297,6 +278,8 @@ constexpr TaskMessageEntry _gActor01100Messages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
+constexpr s32 IS_ARMED = TASK_UPDATE + 1;
+
 /// Once its sounds are there.
 void _arm(Enemy* enemy, Task* task) {
     Work& mossback = workOf<Work>(task);
@@ -312,7 +295,7 @@ void _arm(Enemy* enemy, Task* task) {
     task->msgTable = _gActor01100Messages;
     _showSelf(enemy, task, true);
     task->extra.tmd->flags = TMD_HIDDEN; // it has neither pose nor light before its first tick
-    task->state = 2;
+    task->state = IS_ARMED;
 }
 
 constexpr StateFunc* _gActor01100StateHandlers[STATES] = {
@@ -369,10 +352,9 @@ void _tick(Enemy* enemy, Task* task) {
     reportDeath(mossback);
 }
 
-constexpr EnemyTaskFuncTable3 _gActor01100TaskStates = {_spawn, _arm, _tick};
+constexpr EnemyTaskFuncTable3 _gActor01100TaskStates = {creatureSpawn<Work, _begin>, _arm, _tick};
 
-constexpr TaskDesc MOSSBACK =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gActor01100TaskStates>, &_gBruteAndMossbackBody);
+constexpr TaskDesc MOSSBACK = creatureRow<_gActor01100TaskStates>(&_gBruteAndMossbackBody);
 constexpr TaskDesc SPIT_GLOB = taskRowWithCoord(TASK_PRIORITY_CREATURE, spitGlobTask);
 constexpr TaskDesc SPIT_CLOUD = taskRowWithCoord(TASK_PRIORITY_CREATURE, spitCloudTask);
 

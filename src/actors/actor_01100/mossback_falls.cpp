@@ -3,12 +3,12 @@
 
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_logic.h"
 #include "shared/hits/death.h"
 #include "vantic/libgte.h"
 

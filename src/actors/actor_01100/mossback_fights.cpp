@@ -21,13 +21,9 @@ constexpr s32 PUNCHES_WITHIN = 3300, SPITS_WITHIN = 3000, STOPS_WITHIN = 1400;
 constexpr s32 LOOKS_ASIDE = 768, LOOKS_FAR_ASIDE = 1536;
 constexpr s32 FACES_WITHIN = 128;
 
-s32 _bearingTo(const Task* task) {
-    return turnTo(rootOf(task), playerActorPlace());
-}
-
 /// Its body turns after her.
 void _turnToHer(Task* task, Work& mossback) {
-    mossback.bearing = static_cast<s16>(_bearingTo(task));
+    mossback.bearing = static_cast<s16>(turnToHer(rootOf(task)));
     turnBody(task, mossback, std::clamp<s32>(mossback.bearing, -TURN_RATE, TURN_RATE));
 }
 
@@ -36,8 +32,7 @@ bool _isFacingHer(const Work& mossback) {
 }
 
 void _handOn(Enemy* enemy, MossbackArm& arm, MossbackAttack attack) {
-    arm.hand.body.key = damagePackAttackKey(enemy->param->attacks, attack);
-    setBodyOn(arm.hand.body, true);
+    setBlowOn(arm.hand.body, enemy->param->attacks, attack);
     setWallsOn(arm.hand.body, true);
 }
 
@@ -147,7 +142,7 @@ void notice(Enemy*, Task* task, Work& mossback) {
     enum Step : s8 { LOOKS = 1, WAITS, TURNS };
     if (mossback.begins()) {
         mossback.rig.clip = CLIP_IDLE;
-        mossback.bearing = static_cast<s16>(_bearingTo(task));
+        mossback.bearing = static_cast<s16>(turnToHer(rootOf(task)));
         mossback.timer = static_cast<s16>((randomNext() & 31) + 2);
     }
     switch (mossback.step) {
@@ -181,7 +176,7 @@ void spit(Enemy*, Task* task, Work& mossback) {
         mossback.rig.clip = CLIP_SPIT;
         mossback.timer = 1;
     }
-    mossback.bearing = static_cast<s16>(_bearingTo(task));
+    mossback.bearing = static_cast<s16>(turnToHer(rootOf(task)));
     const s16 frame = ++mossback.timer;
     if (frame < LEAVES) {
         const s16 more = mossback.left.swell < LARGEST ? SWELLS_BY : s16{0};
@@ -350,7 +345,7 @@ void advance(Enemy* enemy, Task* task, Work& mossback) {
         mossback.stride = -1;
     }
     _countStride(mossback);
-    mossback.bearing = static_cast<s16>(_bearingTo(task));
+    mossback.bearing = static_cast<s16>(turnToHer(rootOf(task)));
     lookAtHer(mossback, LOOKS_ASIDE);
     const s16 frame = mossback.stride;
     if (frame < 1 || frame > STRIDE_FRAMES) {

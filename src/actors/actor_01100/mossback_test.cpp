@@ -3,6 +3,7 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "main/tasks/message_ids.h"
@@ -16,7 +17,6 @@ namespace {
 using namespace actor_01100;
 
 // Attacks of hers, on the farthest-reaching row of distances: 10, 40 and 60 points; a blast.
-constexpr s32 GRAZES = 0x21301, HURTS = 0x21307, FELLS = 0x2132C, BLAST = 0x2130A;
 constexpr u8 BRUTE = 49, LIES_IN_WAIT = 1;
 
 class Mossback : public RoomTest {
@@ -80,9 +80,9 @@ TEST_F(Mossback, TakesHitsByWhatItHasLost) {
         s32 attack, hits;
         State state;
         s32 lost;
-    } ROWS[] = {{"it hardly minds", GRAZES, 1, FACES_HER, 10},
-                {"a heavy one", HURTS, 1, IS_FLINCHING, 40},
-                {"two of the heaviest", FELLS, 2, IS_FALLING, 120}};
+    } ROWS[] = {{"it hardly minds", hits::GRAZE, 1, FACES_HER, 10},
+                {"a heavy one", hits::SHOT, 1, IS_FLINCHING, 40},
+                {"two of the heaviest", hits::HEAVY, 2, IS_FALLING, 120}};
     for (const auto& row : ROWS) {
         SCOPED_TRACE(row.name);
         begin(2000);
@@ -100,25 +100,25 @@ TEST_F(Mossback, TakesHitsByWhatItHasLost) {
     begin(2450);
     mossback().mood = UNAWARE;
     mossback().become(RESTS);
-    hitCreature(GRAZES);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_NEAR(280 - enemy()->hp, 20, 24) << "twice as much while it rests, or more by chance";
     EXPECT_GE(280 - enemy()->hp, 19);
 }
 
 TEST_F(Mossback, FallsAndIsPaidForOnce) {
-    for (const s32 attack : {HURTS, BLAST}) {
+    for (const s32 attack : {hits::SHOT, hits::GRENADE}) {
         SCOPED_TRACE(attack);
         begin(2300);
         gSceneCombatState.expReward = 0;
         enemy()->hp = 5;
         hitCreature(attack);
         step();
-        EXPECT_EQ(mossback().state, attack == BLAST ? LIES_DEAD : IS_FALLING);
+        EXPECT_EQ(mossback().state, attack == hits::GRENADE ? LIES_DEAD : IS_FALLING);
         EXPECT_EQ(gSceneCombatState.battleRefs, 0);
-        if (attack == HURTS) {
+        if (attack == hits::SHOT) {
             step(5);
-            hitCreature(FELLS); // it is dead already
+            hitCreature(hits::HEAVY); // it is dead already
         }
         EXPECT_GE(framesUntil(200, [] { return !creature(); }), 60);
         EXPECT_EQ(gSceneCombatState.expReward, 152);
@@ -202,7 +202,7 @@ TEST_F(Mossback, ItsDeathIsReportedOnce) {
     gGameSession->location.area = area::ShelterB6Corridor;
     gGameSession->eventState = 1;
     enemy()->hp = 1;
-    hitCreature(HURTS);
+    hitCreature(hits::SHOT);
     step(150);
     EXPECT_EQ(gRoomReports, 0) << "a scene runs";
     gGameSession->eventState = 0;

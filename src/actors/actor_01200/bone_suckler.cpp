@@ -72,7 +72,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<sucklerSetVisibility>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
-    {ACTOR_MESSAGE_PLACE, onMessage<sucklerPlace>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlacePitchYawRoll>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
@@ -93,15 +93,12 @@ constexpr SucklerKind _gKind = withSteps(
     },
     0x400C0001);
 
-void _spawn(Enemy* enemy, Task* task) {
-    if (SucklerWork* const suckler = enemyAllocWork<SucklerWork>(enemy, task)) {
-        sucklerBegin(enemy, task, *suckler, _gKind);
-    }
+void _begin(Enemy* enemy, Task* task, SucklerWork& suckler) {
+    sucklerBegin(enemy, task, suckler, _gKind);
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, sucklerUpdate, enemyDestroy};
-constexpr TaskDesc _gSuckler =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gSucklerBoneBody);
+constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<SucklerWork, _begin>, sucklerUpdate, enemyDestroy};
+constexpr TaskDesc _gSuckler = creatureRow<_gTaskStates>(&_gSucklerBoneBody);
 
 } // namespace
 

@@ -9,8 +9,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
-#include "shared/hits/death.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
@@ -112,8 +111,6 @@ constexpr BodyPiece _gPieces[] = {{.model = &_gSucklerMindBurstHead},
                                   {.model = &_gSucklerMindBurstTail}};
 
 // --- What it remembers
-
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
 enum Action : s16 { WAITS, IS_ALERT, TAKES_OFF, HUNTS, FALLS, CRAWLS, RESTS, FLINCHES, APPROACHES, ACTIONS };
 // Of the two that fly; all others have one step.
@@ -467,9 +464,7 @@ void _reactions(Enemy* enemy, const Task* task, Work& suckler) {
 
 void _takeHit(Enemy* enemy, Task* task, Work& suckler, const WorldCollisionContact& contact) {
     GfxCoord& root = rootOf(task);
-    CreatureHit hit = readHit(enemy, contact);
-    rollCriticalHit(enemy, hit, &root);
-    applyHit(enemy, hit);
+    const CreatureHit hit = sufferHit(enemy, contact, &root);
     _suffer(enemy, task, suckler);
     switch (hit.reaction) {
     case DAMAGE_PLAYER_REACTION_BURST:
@@ -487,17 +482,12 @@ void _takeHit(Enemy* enemy, Task* task, Work& suckler, const WorldCollisionConta
 }
 
 void _contacts(Enemy* enemy, Task* task, Work& suckler) {
-    takeHits(suckler.hits, suckler.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, suckler, contact); });
+    takeHits<_takeHit>(enemy, task, suckler);
     if (suckler.posture != IS_PERCHED) {
         pushOffCreatures(rootOf(task), rootOf(task), suckler.hit);
     }
     worldCollisionClearContacts(suckler.hit.contacts);
-    if (touchesAnything(suckler.sting)) {
-        setBodyOn(suckler.sting.body, false);
-        worldCollisionClearContacts(suckler.sting.contacts);
-        suckler.hasStung = true;
-    }
+    suckler.hasStung |= hasLanded(suckler.sting);
 }
 
 // --- How it moves
@@ -546,8 +536,8 @@ void _buzz(const Enemy* enemy, const GfxCoord& root, Work& suckler) {
 
 // --- The states of its task
 
-constexpr void (*_gActions[ACTIONS])(Enemy*, Task*, Work&) = {_wait,  _alert, _leavePerch, _hunt,    _fall,
-                                                              _crawl, _rest,  _flinch,     _approach};
+constexpr CreatureFunc<Work> _gActions[ACTIONS] = {_wait,  _alert, _leavePerch, _hunt,    _fall,
+                                                   _crawl, _rest,  _flinch,     _approach};
 
 /// Several never move in step.
 void _perch(const AreaPlacement* place, Work& suckler) {
@@ -573,48 +563,38 @@ void _flyIn(Work& suckler) {
     suckler.buzz();
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const suckler = enemyAllocWork<Work>(enemy, task);
-    if (!suckler) {
-        return;
-    }
-    enemyBegin(enemy, task, _gParams, {.contacts = suckler->hit.contacts});
+void _begin(Enemy* enemy, Task* task, Work& suckler) {
+    enemyBegin(enemy, task, _gParams, {.contacts = suckler.hit.contacts});
     GfxCoord& root = rootOf(task);
-    suckler->hits.effect = {.coord = &root, .spawnArgLo = 256, .spawnArgHi = 1};
-    suckler->gait.previousPosition = placeOf(root.coord);
-    suckler->gait.yaw = suckler->gait.targetYaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
-    linkBody(task, suckler->hit, _gHit);
-    linkBody(task, suckler->probe, _gProbe);
-    linkBody(task, suckler->sting, _gSting);
-    suckler->rig.start(_gClips, task, CLIP_HOVER);
+    suckler.hits.effect = {.coord = &root, .spawnArgLo = 256, .spawnArgHi = 1};
+    suckler.gait.begin(root.coord);
+    linkBody(task, suckler.hit, _gHit);
+    linkBody(task, suckler.probe, _gProbe);
+    linkBody(task, suckler.sting, _gSting);
+    suckler.rig.start(_gClips, task, CLIP_HOVER);
     if (enemy->place && enemy->place->variant == 1) {
-        _flyIn(*suckler);
+        _flyIn(suckler);
     } else {
-        _perch(enemy->place, *suckler);
+        _perch(enemy->place, suckler);
     }
-    task->state = TASK_UPDATE;
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& suckler = workOf<Work>(task);
+void _live(Enemy* enemy, Task* task, Work& suckler) {
     GfxCoord& root = rootOf(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+    _reactions(enemy, task, suckler);
+    _feelRoom(root, suckler);
+    _contacts(enemy, task, suckler);
+    _gActions[suckler.action](enemy, task, suckler);
+    _move(root, suckler);
+    suckler.rig.step(_gBlendFrames);
+    _buzz(enemy, root, suckler);
+    const bool isDown = suckler.action == CRAWLS || suckler.death.bursts;
+    if ((suckler.isDying && isDown) || suckler.hasFallenOut) {
+        task->state = TASK_DEATH;
     }
-    if (gate == CREATURE_RUNS) {
-        _reactions(enemy, task, suckler);
-        _feelRoom(root, suckler);
-        _contacts(enemy, task, suckler);
-        _gActions[suckler.action](enemy, task, suckler);
-        _move(root, suckler);
-        suckler.rig.step(_gBlendFrames);
-        _buzz(enemy, root, suckler);
-        const bool isDown = suckler.action == CRAWLS || suckler.death.bursts;
-        if ((suckler.isDying && isDown) || suckler.hasFallenOut) {
-            task->state = TASK_DEATH;
-        }
-    }
+}
+
+void _show(Enemy* enemy, Task* task, Work&) {
     relightAndShadowBelow(enemy, task, SHADOW, SHADOW_SHADE);
 }
 
@@ -631,9 +611,8 @@ void _death(Enemy* enemy, Task* task) {
     creatureDeathState<Work>(enemy, task, _gDeath, CLIP_CRAWL, _gBlendFrames);
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, creatureLive<Work, _live, _show>, _death};
 
 } // namespace
 
-TaskDesc gActor01500MindSucklerTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gSucklerMindBody);
+TaskDesc gActor01500MindSucklerTaskDesc = creatureRow<_gStates>(&_gSucklerMindBody);

@@ -1,13 +1,13 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 
 namespace {
 
 // Attacks of hers: 40 points, one that tears to pieces, and a power that stuns.
-constexpr s32 SHOT = 0x21307, GRENADE = 0x2130A, STUNS = 0x21311;
 
 class MindSuckler : public RoomTest {
 protected:
@@ -56,14 +56,14 @@ TEST_F(MindSuckler, RestsOnTheWay) {
 
 TEST_F(MindSuckler, FallsWhenBadlyHurtAndCrawls) {
     begin();
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     EXPECT_GE(framesUntil(60, [] { return root().t[1] > -150; }), 8);
     step(450); // it has to turn round
     const s32 z = root().t[2];
     step(60);
     EXPECT_GT(root().t[2], z + 200) << "to her";
     EXPECT_GT(enemy()->hp, 0);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     EXPECT_GE(framesUntil(10, [] { return gSceneCombatState.battleRefs == 0; }), 0);
     step(70);
     EXPECT_EQ(creature(), nullptr);
@@ -73,7 +73,7 @@ TEST_F(MindSuckler, FallsWhenBadlyHurtAndCrawls) {
 TEST_F(MindSuckler, IsTornIntoFour) {
     begin();
     enemy()->hp = 1;
-    hitCreature(GRENADE);
+    hitCreature(hits::GRENADE);
     EXPECT_GE(framesUntil(8, [] { return effectsLiving(EFFECT_BURST_BODY_PART_BANK4) == 4; }), 1);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
     EXPECT_EQ(gWorldCollisionEnemyAttackListHead, nullptr);
@@ -82,7 +82,7 @@ TEST_F(MindSuckler, IsTornIntoFour) {
 TEST_F(MindSuckler, DropsFromTheCeilingWhenStunned) {
     begin(1, ROOM_MIDDLE_Z);
     enemy()->hp = 50;
-    hitCreature(STUNS);
+    hitCreature(hits::STUN);
     EXPECT_GE(framesUntil(60, [] { return root().t[1] > -150; }), 8);
 }
 

@@ -4,9 +4,8 @@
 #pragma once
 
 #include "shared/grips/hold.h"
-#include "shared/hits/death.h"
 #include "shared/hits/twist.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 struct ActorCommand;
 
@@ -14,8 +13,6 @@ namespace actor_01600 {
 
 constexpr s32 PARTS = 9;
 constexpr s32 BODY = 1;
-
-enum TaskState : s32 { TASK_BEGINS, TASK_LIVES, TASK_DIES };
 
 /// In the order of the module's table.
 enum ScavengerClip : s16 {
@@ -208,18 +205,18 @@ template <typename Test> bool anyOther(const Task* task, Test test) {
 }
 
 void scavengerSound(const Enemy* enemy, const Task* task, s32 sound);
-/// Its clip, light and shadow.
+/// Plays its clip, lights it and draws its shadow.
 void scavengerShow(Enemy* enemy, Task* task, Work& scavenger, bool hasShadow);
-/// It roams again, and looks for a way first.
+/// Lets it roam again. It looks for a way first.
 void roam(Work& scavenger);
-/// A scene that lets them in begins the battle itself.
+/// Begins the battle, unless a scene lets them in: that does it itself.
 void engage();
 void attack(Work& scavenger);
 void face(const Task* task, Work& scavenger, s32 yaw);
 void turnStep(Task* task, Work& scavenger);
 void sidestep(GfxCoord& root, s32 distance);
 void knockBack(Task* task, Work& scavenger);
-/// As far as it sees awake.
+/// Lets it see as far as it does awake, or nothing.
 void enableSight(Work& scavenger, bool isOn);
 
 /// Whom it is after: the nearer of the heroine and her companion.
@@ -234,20 +231,20 @@ Quarry quarryOf(const Task* task, Work& scavenger);
 enum WayAnswer : s32 { WAY_UNKNOWN, WAY_FOUND, WAY_BLOCKED };
 void wayBegin(Work& scavenger);
 void wayEnd(Work& scavenger);
-/// Once a frame, all around it.
+/// Looks for a way all around it: once a frame.
 WayAnswer waySearch(Work& scavenger, const Quarry& quarry);
-/// Once a frame: whether something stood between it and its quarry in the last one.
+/// Whether something stood between it and its quarry in the last frame. Ask once a frame.
 bool wayIsBlocked(Work& scavenger, const Quarry& quarry);
 
 // scavenger_grab.cpp
 bool mayGrab(const Task* task, const Quarry& quarry);
-/// However it ends, and when there is none.
+/// Lets go of whom it holds, however that comes. Does nothing when it holds nobody.
 void endGrab(Work& scavenger);
 
 // scavenger_hits.cpp
 void sufferHits(Enemy* enemy, Task* task, Work& scavenger);
 void sufferReactions(Enemy* enemy, Task* task, Work& scavenger);
-/// Into pieces, or only one of them.
+/// Throws its pieces, or only one of them.
 void burst(Task* task, Work& scavenger, bool isWhole);
 void die(Enemy* enemy, Task* task);
 
@@ -260,11 +257,11 @@ void linkBodies(Enemy* enemy, Task* task, Work& scavenger);
 s32 obeyCommand(Task* task, const ActorCommand& command);
 /// Whether its room is told when all are dead, and so its battle goes on until then.
 bool countsForRoom(const Work& scavenger);
-/// Nothing is left to be seen of it.
+/// Pays for one of which nothing is left to be seen, unless it is the last and reports to the room.
 void endInRoom(Task* task, Work& scavenger);
-/// As soon as no scene runs.
+/// Tells the room that all are dead, as soon as no scene runs.
 void reportLast(Task* task, Work& scavenger);
-/// It has fallen out of the room.
+/// Ends one that has fallen out of the room.
 void vanish(Enemy* enemy, Task* task, Work& scavenger);
 
 } // namespace actor_01600

@@ -211,7 +211,7 @@ void _live(Enemy* enemy, Task* task, Work& scavenger) {
     sufferReactions(enemy, task, scavenger);
     sufferHits(enemy, task, scavenger);
     if (scavenger.isDead && !scavenger.isInAir) {
-        task->state = TASK_DIES;
+        task->state = TASK_DEATH;
     }
     if (!_staysInRoom(enemy, task, scavenger)) {
         return;
@@ -280,31 +280,26 @@ constexpr TaskMessageEntry _gActor01600Messages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const scavenger = enemyAllocWork<Work>(enemy, task);
-    if (!scavenger) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Work& scavenger) {
     task->release = _release;
     task->msgTable = _gActor01600Messages;
     GfxCoord& root = rootOf(task);
     enemyBegin(enemy, task, _gActor01600EnemyParams, {.middle = {0, MIDDLE, 0}});
-    scavenger->target.frame.parent = &gGfxViewCoord;
-    scavenger->hits.effect = {.coord = &partOf(task, BODY), .spawnArgLo = 640, .spawnArgHi = 2};
-    scavenger->yaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
-    scavenger->previousPosition = placeOf(root.coord);
-    scavenger->rig.start(_gActor01600BodyAnimationSets, task, CLIP_REST);
-    scavenger->delay = static_cast<s16>((randomNext() & 31) + 1);
-    scavenger->mutterTimer = 20;
-    scavenger->mode = enemy->place ? enemy->place->mode : 0;
+    scavenger.target.frame.parent = &gGfxViewCoord;
+    scavenger.hits.effect = {.coord = &partOf(task, BODY), .spawnArgLo = 640, .spawnArgHi = 2};
+    scavenger.yaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
+    scavenger.previousPosition = placeOf(root.coord);
+    scavenger.rig.start(_gActor01600BodyAnimationSets, task, CLIP_REST);
+    scavenger.delay = static_cast<s16>((randomNext() & 31) + 1);
+    scavenger.mutterTimer = 20;
+    scavenger.mode = enemy->place ? enemy->place->mode : 0;
     tmdAllocPrimitiveBuffer(task->extra.tmd);
-    if (scavenger->mode == PLACE_HERE) {
-        scavenger->isActive = true;
-        linkBodies(enemy, task, *scavenger);
+    if (scavenger.mode == PLACE_HERE) {
+        scavenger.isActive = true;
+        linkBodies(enemy, task, scavenger);
     } else {
-        hideForWave(enemy, task, *scavenger);
+        hideForWave(enemy, task, scavenger);
     }
-    task->state = TASK_LIVES;
 }
 
 void _update(Enemy* enemy, Task* task) {
@@ -322,13 +317,10 @@ void _update(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFuncTable3 _gActor01600TaskStates = {_spawn, _update, die};
+constexpr EnemyTaskFuncTable3 _gActor01600TaskStates = {creatureSpawn<Work, _begin>, _update, die};
 
-constexpr TaskDesc _scavenger() {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, scavengerTask, &_gScavengerBody);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
+constexpr TaskDesc _gScavenger =
+    unseenAtFirst(taskRowWithModel(TASK_PRIORITY_CREATURE, scavengerTask, &_gScavengerBody));
 
 } // namespace
 
@@ -337,6 +329,6 @@ void actor_01600::scavengerTask(Task* task) {
 }
 
 // One name for each disc overlay.
-TaskDesc gActor01600ScavengerTaskDesc = _scavenger();
-TaskDesc gActor101600ScavengerTaskDesc = _scavenger();
-TaskDesc gActor301600ScavengerTaskDesc = _scavenger();
+TaskDesc gActor01600ScavengerTaskDesc = _gScavenger;
+TaskDesc gActor101600ScavengerTaskDesc = _gScavenger;
+TaskDesc gActor301600ScavengerTaskDesc = _gScavenger;

@@ -3,6 +3,7 @@
 #include "actors/actor_01600/actor_01600.h"
 
 #include "gameplay/combat/damage.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
 #include "port/assets/asset_rows.h"
@@ -15,10 +16,9 @@ namespace actor_01600 {
 
 namespace {
 
-constexpr s32 HELD_PARTS = 19;
-CY_CLIP("actor_101600", _gScavengerCompanionGrabHoldClip, HELD_PARTS);
-CY_CLIP("actor_101600", _gScavengerPlayerGrabHoldClip, HELD_PARTS);
-CY_CLIP("actor_101600", _gScavengerPlayerGrabReleaseClip, HELD_PARTS);
+CY_CLIP("actor_101600", _gScavengerCompanionGrabHoldClip, KESRA_PARTS);
+CY_CLIP("actor_101600", _gScavengerPlayerGrabHoldClip, KESRA_PARTS);
+CY_CLIP("actor_101600", _gScavengerPlayerGrabReleaseClip, KESRA_PARTS);
 
 enum HeldClip : s32 { HELD_COMPANION = 1, HELD_HEROINE, HELD_GETS_FREE };
 AnimationSet* _gActor01600GrabTargetAnimationSets[KESRA_BANK_SETS] = {

@@ -168,8 +168,7 @@ void sufferReactions(Enemy* enemy, Task* task, Work& scavenger) {
 void sufferHits(Enemy* enemy, Task* task, Work& scavenger) {
     GfxCoord& root = rootOf(task);
     settleOnGrid(root, scavenger.grid, scavenger.previousPosition);
-    takeHits(scavenger.hits, scavenger.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, scavenger, contact); });
+    takeHits<_takeHit>(enemy, task, scavenger);
     if (scavenger.state == ADVANCES || scavenger.state == ZIGZAGS || scavenger.state == HOPS_ON) {
         pushOffCreatures(root, root, scavenger.hit);
     }

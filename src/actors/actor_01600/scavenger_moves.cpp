@@ -75,10 +75,8 @@ bool _attacksNow(Work& scavenger) {
 } // namespace
 
 void face(const Task* task, Work& scavenger, s32 yaw) {
-    GfxCoord& root = rootOf(task);
     scavenger.yaw = static_cast<s16>(yaw & YAW_MASK);
-    gfxRotMatrixY(&root.coord, scavenger.yaw, 1);
-    root.composeStamp = 0;
+    faceYaw(rootOf(task), scavenger.yaw);
 }
 
 void turnStep(Task* task, Work& scavenger) {

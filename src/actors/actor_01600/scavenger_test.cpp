@@ -3,6 +3,7 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/companion_fixture.h"
@@ -20,7 +21,6 @@ namespace {
 using namespace actor_01600;
 
 // Attacks of hers, on the farthest-reaching row of distances: 10 and 60 points.
-constexpr s32 GRAZES = 0x21301, HURTS = 0x2132C;
 constexpr s16 FROM = ROOM_SOUTH + 500;
 
 class Scavenger : public RoomTest {
@@ -88,11 +88,11 @@ TEST_F(Scavenger, HerHoldEndsHoweverItDoes) {
          },
          false},
         {"it has bitten enough", [](Scavenger&) {}, false},
-        {"a heavy hit", [](Scavenger&) { hitCreature(HURTS); }, false},
+        {"a heavy hit", [](Scavenger&) { hitCreature(hits::HEAVY); }, false},
         {"it is killed",
          [](Scavenger&) {
              enemy()->hp = 1;
-             hitCreature(GRAZES);
+             hitCreature(hits::GRAZE);
          },
          true},
         {"a script removes it", [](Scavenger&) { enemyDestroy(enemy(), creature()); }, true},
@@ -153,24 +153,24 @@ TEST_F(Scavenger, SeizesHerCompanionToo) {
 TEST_F(Scavenger, MindsHeavyHitsMore) {
     placeOne();
     begin(2800);
-    hitCreature(GRAZES);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_EQ(scavenger().state, IS_STARTLED);
     begin(2800);
-    hitCreature(HURTS);
+    hitCreature(hits::HEAVY);
     step(2);
     EXPECT_EQ(scavenger().state, STAGGERS);
     // Twice as much while it rises to her
     begin(2800);
     const s32 grazed = [this] {
-        hitCreature(GRAZES);
+        hitCreature(hits::GRAZE);
         step();
         return 85 - enemy()->hp;
     }();
     begin(2800);
     scavenger().become(LUNGES);
     ASSERT_GE(framesUntil(30, [] { return scavenger().isInAir; }), 8);
-    hitCreature(GRAZES);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_GE(85 - enemy()->hp, 2 * grazed - 5);
     EXPECT_EQ(scavenger().state, IS_KNOCKED_BACK);
@@ -267,7 +267,7 @@ TEST_F(Scavenger, TheLastDeathIsToldOnce) {
             gGameSession->eventState = sceneRuns;
             EXPECT_EQ(gRoomReports, 0);
             enemy(number)->hp = 1;
-            hitCreature(GRAZES, number);
+            hitCreature(hits::GRAZE, number);
             step(150);
         }
         EXPECT_EQ(gRoomReports, sceneRuns ? 0 : 1);

@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -32,11 +33,10 @@ constexpr Spot _gActor01600MineTunnelSecondWavePositions[] = {
     {13024, 832}, {9632, 2432}, {6592, 864}, {3616, 2523}, {2176, 861}};
 
 std::span<const Spot> _spotsHere() {
-    const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_SALTREACH_NIGHT && here.area == area::SaltreachParkingLot) {
+    if (isHere(STAGE_SALTREACH_NIGHT, area::SaltreachParkingLot)) {
         return _gActor01600ParkingLotSecondWavePositions;
     }
-    if (here.stage == STAGE_SHELTER && here.area == area::MineTunnel) {
+    if (isHere(STAGE_SHELTER, area::MineTunnel)) {
         return _gActor01600MineTunnelSecondWavePositions;
     }
     return {};
@@ -47,9 +47,7 @@ void _takeSecondSpot(const Enemy* enemy, Task* task) {
     const std::span<const Spot> spots = _spotsHere();
     const size_t number = enemy->placeKey >> 12;
     if (number < spots.size()) {
-        GfxCoord& root = rootOf(task);
-        placeAt(root.coord, spots[number].x, 0, spots[number].z);
-        root.composeStamp = 0;
+        placeAt(rootOf(task), spots[number].x, 0, spots[number].z);
     }
 }
 
@@ -194,11 +192,9 @@ void _appear(Task* task, Work& scavenger, u8 variant) {
 /// Poised where the scene looks first, but not to be seen yet.
 void _poise(Task* task, Work& scavenger) {
     constexpr s32 YAW = 1536;
-    GfxCoord& root = rootOf(task);
     scavenger.play(CLIP_POSED);
     face(task, scavenger, YAW);
-    placeAt(root.coord, 16417, -400, -1728);
-    root.composeStamp = 0;
+    placeAt(rootOf(task), 16417, -400, -1728);
     _show(task, scavenger, false);
 }
 
@@ -309,7 +305,7 @@ void vanish(Enemy* enemy, Task* task, Work& scavenger) {
     scavenger.isUnpaid = countsForRoom(scavenger);
     creatureFall(enemy, task, scavenger, {.isUnpaid = scavenger.isUnpaid});
     endInRoom(task, scavenger);
-    task->state = TASK_DIES;
+    task->state = TASK_DEATH;
 }
 
 } // namespace actor_01600

@@ -14,9 +14,6 @@ bool mayNotice(const Task* task);
 void dream(const Task* task, s32 pose);
 
 // By StrangerState
-void chase(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strike(Enemy* enemy, Task* task, StrangerWork& stranger);
-void stepBack(Enemy* enemy, Task* task, StrangerWork& stranger);
-void approach(Enemy* enemy, Task* task, StrangerWork& stranger);
+StrangerStateFunc chase, strike, stepBack, approach;
 
 } // namespace actor_01900

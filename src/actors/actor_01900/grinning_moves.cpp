@@ -4,9 +4,10 @@
 #include "gameplay/views/view.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
-#include "main/tasks/session.h"
+#include "main/tasks/is_here.h"
 #include "shared/kit/joints.h"
 #include "shared/moves/senses.h"
+#include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -17,11 +18,6 @@ namespace {
 
 constexpr s32 STRIKES_WITHIN = 700;
 constexpr s32 RUN_STEP = 40;
-
-bool _isHere(u8 stage, u8 area) {
-    const GameLocationKey& here = gGameSession->location;
-    return here.stage == stage && here.area == area;
-}
 
 } // namespace
 
@@ -51,9 +47,10 @@ void _moan() {
 
 void dream(const Task* task, s32 pose) {
     constexpr u8 VIEW_TOO_NEAR = 16;
-    if (pose == MOANS_POSE && _isHere(1, 9)) {
+    if (pose == MOANS_POSE && isHere(STAGE_MERIDANE, area::MeridaneForkedRoad)) {
         _moan();
-    } else if (pose == BLEEDS_POSE && (!_isHere(1, 3) || viewGetMappedIndex() != VIEW_TOO_NEAR)) {
+    } else if (pose == BLEEDS_POSE &&
+               (!isHere(STAGE_MERIDANE, area::MeridanePatio) || viewGetMappedIndex() != VIEW_TOO_NEAR)) {
         strangerBleed(task);
     }
 }
@@ -67,10 +64,10 @@ bool _isAimedAt(const GfxCoord& root, const StrangerWork& stranger) {
     constexpr s32 AIM = 67, FACING = 128, FAR = 1800;
     return std::abs(playerTurnTo(root)) <= AIM &&
            stranger.timer > stranger.tuning.dodgeDelay + stranger.dodges / 2 &&
-           std::abs(turnTo(root, playerActorPlace())) < FACING && !strangerIsNear(root, FAR);
+           std::abs(turnToHer(root)) < FACING && !strangerIsNear(root, FAR);
 }
 
-/// Around what stands between them, always on the same side. Gives the turn that it wants.
+/// The turn that leads around what stands between them, always on the same side.
 s32 _detour(StrangerWork& stranger, s32 turn) {
     constexpr s32 ANGLE = 768;
     stranger.timer = stranger.counter = 0;
@@ -112,7 +109,7 @@ void chase(Enemy* enemy, Task* task, StrangerWork& stranger) {
         strangerYield(task, stranger);
     }
     strangerAnimate(enemy, task, stranger);
-    s32 turn = turnTo(root, playerActorPlace());
+    s32 turn = turnToHer(root);
     stranger.clips.lookTarget = static_cast<s16>(turn);
     if (_isAimedAt(root, stranger)) {
         stranger.become(STRANGER_DODGES);

@@ -313,7 +313,7 @@ bool mayNotice(const Task* task) {
            std::abs(rootOf(task).coord.t[1] - playerActorPlace().vy) < HEIGHT;
 }
 
-constexpr TaskDesc ROW = strangerRow(enemyTask<_gTaskStates>, &_gStrangerGrinningBody);
+constexpr TaskDesc ROW = unseenAtFirst(creatureRow<_gTaskStates>(&_gStrangerGrinningBody));
 
 } // namespace actor_01900
 

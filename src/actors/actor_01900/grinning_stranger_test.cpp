@@ -34,21 +34,21 @@ TEST_F(GrinningStranger, ComesAndStrikesOnce) {
 
 TEST_F(GrinningStranger, FallsAndRises) {
     becomes(STRANGER_STARES);
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step();
     EXPECT_EQ(stranger().state, STRANGER_FALLS);
     EXPECT_EQ(heard(STRANGER_SOUND_HURT), 1);
     EXPECT_GE(framesUntilIt(STRANGER_LIES), 20);
     EXPECT_GE(framesUntilIt(STRANGER_RISES), 0);
     stranger().hitCooldown = 0;
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step();
     EXPECT_EQ(stranger().state, STRANGER_FALLS_AGAIN);
     EXPECT_GE(framesUntilIt(STRANGER_CHASES), 40);
 
     enemy()->hp = 1000;
     stranger().hitCooldown = 0;
-    hitCreature(STUNNING);
+    hitCreature(hits::STUN);
     EXPECT_GE(framesUntilIt(STRANGER_IS_STUNNED), 10);
     for (const s32 rate : {32, 16, 8, 4, 2, -16, -8, -4, -2, 16, 8}) {
         step();
@@ -62,7 +62,7 @@ TEST_F(GrinningStranger, IsWeakFromBehind) {
         becomes(STRANGER_STARES);
         enemy()->hp = 1000;
         stranger().hitCooldown = 0;
-        hitCreature(GRAZING);
+        hitCreature(hits::GRAZE);
         const MATRIX& place = modelObjectFrameOf(creature())->workm;
         enemy()->recs->point = {static_cast<s16>(place.t[0] + (place.m[0][2] * ahead >> 12)), 0,
                                 static_cast<s16>(place.t[2] + (place.m[2][2] * ahead >> 12)), 0};
@@ -114,7 +114,7 @@ TEST_F(GrinningStranger, ObeysScripts) {
     EXPECT_EQ(stranger().state, STRANGER_WATCHES);
     EXPECT_EQ(root().coord.t[0], -1429);
     EXPECT_EQ(headingOf(root().coord), -1024);
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     EXPECT_EQ(command(0x301, 5), 0);
     EXPECT_EQ(command(0x301, 1), 1);
     EXPECT_EQ(stranger().state, STRANGER_SLEEPS);

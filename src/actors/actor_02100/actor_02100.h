@@ -1,7 +1,7 @@
 // The watcher: what its files share.
 #pragma once
 
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/others.h"
 
 namespace actor_02100 {
@@ -66,15 +66,16 @@ inline void enter(Work& watcher, Mode mode) {
     watcher.frame = 0;
 }
 
-/// One at a time; 0 ends it.
+/// Plays a sound that goes on: one at a time, and 0 ends it.
 void loopSound(const Enemy* enemy, const GfxCoord& root, Work& watcher, s32 sound);
 
 void linkBeam(const Task* task, Work& watcher);
-/// Where its beam ends, by what it met.
+/// Finds where its beam ends, by what it met.
 void measureBeam(const Task* task, Work& watcher);
-/// Her or a creature ahead of it, whoever is nearest. Who has just hit it is seen from any distance.
+/// Looks for her or a creature ahead of it, whoever is nearest. Who has just hit it is seen from any
+/// distance.
 void lookAround(Enemy* enemy, Task* task, Work& watcher);
-/// From AIMS on.
+/// Does what its modes say, from AIMS on.
 void attack(Enemy* enemy, Task* task, Work& watcher);
 
 } // namespace actor_02100

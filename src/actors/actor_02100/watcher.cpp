@@ -49,8 +49,6 @@ constexpr s32 PATROL_RANGES = 5; // a placement's is the first digit of its vari
 
 constexpr s16 LINGER_FRAMES = 60;
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
-
 // --- It goes to and fro
 
 enum PatrolStep : s16 { GOES_OUT, WAITS_OUT, GOES_BACK, WAITS_BACK, PATROL_STEPS };
@@ -128,8 +126,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& watcher, const WorldCollisionConta
 void _takeHits(Enemy* enemy, Task* task, Work& watcher) {
     watcher.isHit = false;
     watcher.sparkTimer = std::max<s16>(watcher.sparkTimer - 1, 0);
-    takeHits(watcher.hits, watcher.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, watcher, contact); });
+    takeHits<_takeHit>(enemy, task, watcher);
     worldCollisionClearContacts(watcher.hit.contacts);
 }
 
@@ -190,24 +187,16 @@ void _watch(Enemy* enemy, Task* task, Work& watcher) {
     }
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& watcher = workOf<Work>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+void _live(Enemy* enemy, Task* task, Work& watcher) {
+    _takeHits(enemy, task, watcher);
+    actorRenderComposeCoord(&rootOf(task));
+    measureBeam(task, watcher);
+    if (task->state == TASK_UPDATE) {
+        (watcher.mode == WATCHES ? _watch : attack)(enemy, task, watcher);
     }
-    if (gate == CREATURE_RUNS) {
-        _takeHits(enemy, task, watcher);
-        actorRenderComposeCoord(&rootOf(task));
-        measureBeam(task, watcher);
-        if (task->state == TASK_UPDATE) {
-            (watcher.mode == WATCHES ? _watch : attack)(enemy, task, watcher);
-        }
-        if (gSceneCombatState.generatorDeathStarted) {
-            task->state = TASK_DEATH;
-        }
+    if (gSceneCombatState.generatorDeathStarted) {
+        task->state = TASK_DEATH;
     }
-    relight(enemy, task);
 }
 
 void _death(Enemy* enemy, Task* task) {
@@ -223,7 +212,7 @@ void _death(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {_spawn, creatureLive<Work, _live>, _death};
 
 } // namespace
 
@@ -243,7 +232,7 @@ void loopSound(const Enemy* enemy, const GfxCoord& root, Work& watcher, s32 soun
     }
 }
 
-constexpr TaskDesc ROW = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gWatcherBody);
+constexpr TaskDesc ROW = creatureRow<_gStates>(&_gWatcherBody);
 
 } // namespace actor_02100
 

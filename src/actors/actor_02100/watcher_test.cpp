@@ -2,6 +2,7 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 
@@ -12,7 +13,7 @@ namespace {
 using namespace actor_02100;
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 SHOT = 0x21307, POWER = 0x2930A;
+constexpr s32 POWER = 0x2930A;
 
 class Watcher : public RoomTest {
 protected:
@@ -70,12 +71,12 @@ TEST_F(Watcher, SeesAheadAndWithinItsRange) {
     begin(3200);
     step(20);
     EXPECT_EQ(watcher().mode, WATCHES) << "too far away";
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step();
     EXPECT_EQ(watcher().mode, AIMS) << "but whoever hits it is found";
     enemy()->place->yaw = 2048;
     begin(2500);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step(20);
     EXPECT_EQ(watcher().mode, WATCHES) << "unless he is behind it";
 }
@@ -93,7 +94,7 @@ TEST_F(Watcher, DoesNotFindHerBehindACorner) {
     worldCollisionLinkRoomOccluder(&corner);
     actor_02100::enter(watcher(), WATCHES);
     step(5);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step(5);
     EXPECT_LT(enemy()->hp, 70);
     EXPECT_EQ(watcher().mode, WATCHES);
@@ -137,7 +138,7 @@ TEST_F(Watcher, BreaksAndPays) {
     step();
     EXPECT_EQ(enemy()->hp, 70) << "powers do nothing to it";
     for (s32 shots = 0; shots < 60 && !isHeard(SOUND_DIES); shots++) {
-        hitCreature(SHOT);
+        hitCreature(hits::SHOT);
         step();
     }
     EXPECT_TRUE(isHeard(SOUND_DIES));

@@ -5,15 +5,15 @@
 #include "gameplay/combat/attachments.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_textures.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
+#include "main/models/model_textures.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/lights/room_effects.h"
-#include "shared/hits/death.h"
+#include "shared/kit/creature_states.h"
 #include "shared/missiles/fireball.h"
 #include "shared/moves/senses.h"
 #include "vantic/libgte.h"
@@ -76,7 +76,7 @@ enum Response : u8 { SHAKES, SUFFERS, SUFFERS_MUCH, IS_KILLED };
 /// By the row of her attack.
 constexpr u8 _gResponses[] = {0, 0, 0, 0, 0, 0, 0, 0, 3, 0, 3, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 2, 0, 2,
                               1, 1, 1, 1, 0, 1, 1, 1, 1, 2, 2, 2, 1, 0, 1, 1, 1, 1, 0, 1, 1, 0, 0, 0};
-constexpr s32 MUCH = 5; // times the damage
+constexpr s32 WEAKNESS_FACTOR = 5;
 /// What shows on it, by EffectHitKind.
 constexpr u32 SHOWN_HITS = 1 << 0 | 1 << EFFECT_HIT_KIND_TINTED_PUFF | 1 << EFFECT_HIT_KIND_BLAST |
                            1 << EFFECT_HIT_KIND_SPARK_BURST | 0x3F << EFFECT_HIT_KIND_SMOKE;
@@ -117,7 +117,6 @@ enum Mode : s16 {
     IS_STUNNED,
     MODES
 };
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
 struct Work {
     ModelLight light;
@@ -142,11 +141,8 @@ void _enter(Work& amoeba, Mode mode, s16 timer = 0) {
     amoeba.mode = mode;
     amoeba.timer = timer;
 }
-s16 _upTo(s32 most) {
-    return static_cast<s16>(randomNext() & most);
-}
 void _crawl(Work& amoeba) {
-    _enter(amoeba, TURNS, static_cast<s16>(_upTo(31) + 30));
+    _enter(amoeba, TURNS, static_cast<s16>(randomUpTo(31) + 30));
 }
 
 // --- Its shape
@@ -204,7 +200,7 @@ void _setGlow(Work& amoeba, RoomVisualEffectsGlowDisc state) {
 void _lieFlat(Enemy*, Task* task, Work& amoeba) {
     bool feelsPower = false;
     if (--amoeba.timer < 0) {
-        amoeba.timer = _upTo(15);
+        amoeba.timer = randomUpTo(15);
         feelsPower = hears(SCENE_COMBAT_ACTION_CY_ACTIVE);
     }
     if (gSceneCombatState.actor02400Alert || feelsPower || groundDistanceToHer(rootOf(task)) < WAKES_WITHIN) {
@@ -227,7 +223,7 @@ void _creep(Enemy* enemy, Task* task, Work& amoeba) {
     amoeba.gait.stand();
     amoeba.size = {ROUND, ROUND, ROUND, 0};
     GfxCoord& arm = partOf(task, ARM);
-    gfxRotMatrixX(&arm.coord, 256 + _upTo(255), 1);
+    gfxRotMatrixX(&arm.coord, 256 + randomUpTo(255), 1);
     arm.composeStamp = 0;
     enemySound(enemy, SOUND_STRIKES, rootOf(task));
     _glow(task, amoeba);
@@ -247,7 +243,7 @@ void _turn(Enemy* enemy, Task* task, Work& amoeba) {
     amoeba.gait.turnRate = TURN_RATE;
     amoeba.wantedSpeed = CREEP_SPEED;
     if (--amoeba.timer < 0) {
-        _enter(amoeba, SURGES, static_cast<s16>(_upTo(63) + 30));
+        _enter(amoeba, SURGES, static_cast<s16>(randomUpTo(63) + 30));
     }
     _relax(amoeba, ROUND);
     _creep(enemy, task, amoeba);
@@ -339,8 +335,8 @@ void _lieStunned(Enemy*, Task*, Work& amoeba) {
     _hold(amoeba, STUN_FRAMES);
 }
 
-constexpr void (*_gModes[MODES])(Enemy*, Task*, Work&) = {
-    _lieFlat, _wake, _turn, _surge, _reachOut, _drawBack, _swellUp, _aim, _shrinkAgain, _suffer, _lieStunned};
+constexpr CreatureFunc<Work> _gModes[MODES] = {_lieFlat, _wake, _turn,        _surge,  _reachOut,  _drawBack,
+                                               _swellUp, _aim,  _shrinkAgain, _suffer, _lieStunned};
 
 /// The larger, the louder.
 void _soundPulse(const Enemy* enemy, const GfxCoord& root, Work& amoeba) {
@@ -387,7 +383,8 @@ void _takeHit(Enemy* enemy, Task* task, Work& amoeba, const WorldCollisionContac
     CreatureHit hit = {.key = contact.key, .reaction = damageGetPlayerAttackReaction(contact.key)};
     const Response response = _responseTo(hit);
     // A deadly one draws by itself.
-    hit.damage = response == IS_KILLED ? enemy->hpMax + 200 + _upTo(127) : readHit(enemy, contact).damage;
+    hit.damage =
+        response == IS_KILLED ? enemy->hpMax + 200 + randomUpTo(127) : readHit(enemy, contact).damage;
     bool isSeen = false;
     switch (response) {
     case SHAKES:
@@ -400,7 +397,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& amoeba, const WorldCollisionContac
         break;
     case SUFFERS_MUCH:
         _enter(amoeba, IS_HURT);
-        multiplyHit(hit, MUCH, HIT_FLASH_WEAKNESS, &root);
+        multiplyHit(hit, WEAKNESS_FACTOR, HIT_FLASH_WEAKNESS, &root);
         break;
     case IS_KILLED:
         _enter(amoeba, IS_HURT);
@@ -420,9 +417,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& amoeba, const WorldCollisionContac
 }
 
 void _touchHer(Work& amoeba) {
-    if (touchesAnything(amoeba.touch)) {
-        setBodyOn(amoeba.touch.body, false);
-        worldCollisionClearContacts(amoeba.touch.contacts);
+    if (hasLanded(amoeba.touch)) {
         amoeba.hasTouched = true;
         playerStateSpendMp(amoeba.strain->drains);
     }
@@ -478,63 +473,50 @@ void _resize(GfxCoord& root, Work& amoeba) {
 
 // --- The states of its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const amoeba = enemyAllocWork<Work>(enemy, task);
-    if (!amoeba) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Work& amoeba) {
     const bool isRed = enemy->place && enemy->place->mode & 1;
-    amoeba->strain = &_gStrains[isRed];
+    amoeba.strain = &_gStrains[isRed];
     if (isRed) {
         TmdObject& model = *task->extra.tmd;
         tmdSetTextureOffsets(&model, model.texturePageOffset, model.clutRowOffset + 1);
     }
-    enemyBegin(enemy, task, amoeba->strain->params,
-               {.middle = {0, -150, 0}, .contacts = amoeba->hit.contacts});
-    amoeba->hits.effect = {.coord = &partOf(task, HEART), .spawnArgLo = 0x200, .spawnArgHi = 1};
-    amoeba->size = {FLAT, FLAT, FLAT, 0};
-    amoeba->timer = _upTo(15);
+    enemyBegin(enemy, task, amoeba.strain->params, {.middle = {0, -150, 0}, .contacts = amoeba.hit.contacts});
+    amoeba.hits.effect = {.coord = &partOf(task, HEART), .spawnArgLo = 0x200, .spawnArgHi = 1};
+    amoeba.size = {FLAT, FLAT, FLAT, 0};
+    amoeba.timer = randomUpTo(15);
     const GfxCoord& root = rootOf(task);
-    amoeba->gait.yaw = amoeba->gait.targetYaw =
-        static_cast<s16>(ratan2(root.coord.m[0][2], root.coord.m[2][2]) & YAW_MASK);
-    amoeba->gait.previousPosition = placeOf(root.coord);
+    amoeba.gait.begin(root.coord);
 
-    linkBody(task, amoeba->hit, _gHit);
-    linkBody(task, amoeba->grid, _gGrid);
-    linkBody(task, amoeba->touch,
+    linkBody(task, amoeba.hit, _gHit);
+    linkBody(task, amoeba.grid, _gGrid);
+    linkBody(task, amoeba.touch,
              {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
               .frame = HAND,
               .pos = {0, 0, 500, 0},
               .radius = TOUCH_RADIUS,
-              .attack = amoeba->strain->touch,
+              .attack = amoeba.strain->touch,
               .flags = WORLD_COLLISION_BODY_PAIR_ENABLED});
-    task->state = TASK_UPDATE;
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& amoeba = workOf<Work>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+void _live(Enemy* enemy, Task* task, Work& amoeba) {
+    GfxCoord& root = rootOf(task);
+    _contacts(enemy, task, amoeba);
+    const s16 mode = amoeba.mode;
+    _gModes[mode](enemy, task, amoeba);
+    if (mode != LIES_FLAT && mode < IS_HURT) {
+        _soundPulse(enemy, root, amoeba);
     }
-    if (gate == CREATURE_RUNS) {
-        GfxCoord& root = rootOf(task);
-        _contacts(enemy, task, amoeba);
-        const s16 mode = amoeba.mode;
-        _gModes[mode](enemy, task, amoeba);
-        if (mode != LIES_FLAT && mode < IS_HURT) {
-            _soundPulse(enemy, root, amoeba);
-        }
-        _move(root, amoeba.gait);
-        _stretchArm(task, mode == REACHES_OUT);
-        _resize(root, amoeba);
-    }
+    _move(root, amoeba.gait);
+    _stretchArm(task, mode == REACHES_OUT);
+    _resize(root, amoeba);
+}
+
+void _show(Enemy* enemy, Task* task, Work&) {
     relightAndShadow(enemy, task, 512, 48);
 }
 
-constexpr DeathSpec _gDeath = {.fireArgument = 3};
-
 void _death(Enemy* enemy, Task* task) {
+    constexpr DeathSpec DEATH = {.fireArgument = 3};
     Work& amoeba = workOf<Work>(task);
     const CreatureGate gate = creatureGate(enemy, task);
     if (gate == CREATURE_HIDDEN) {
@@ -542,14 +524,14 @@ void _death(Enemy* enemy, Task* task) {
     }
     if (gate == CREATURE_RUNS) {
         _setGlow(amoeba, ROOM_VISUAL_EFFECTS_GLOW_DISC_CANCEL);
-        if (!creatureDie(enemy, task, amoeba.death, _gDeath, &amoeba, sizeof amoeba)) {
+        if (!creatureDie(enemy, task, amoeba.death, DEATH, &amoeba, sizeof amoeba)) {
             return;
         }
     }
     relight(enemy, task);
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, creatureLive<Work, _live, _show>, _death};
 
 // --- What it spits
 
@@ -568,8 +550,7 @@ constexpr FireballKind _gFireball = {
     .burst = &gRoomEffectOrangeBurst2Id,
 };
 
-constexpr TaskDesc BODY =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gGreenAndRedAmoebaBody);
+constexpr TaskDesc BODY = creatureRow<_gStates>(&_gGreenAndRedAmoebaBody);
 constexpr TaskDesc FIREBALL = taskRowWithCoord(TASK_PRIORITY_CREATURE, fireballTask<_gFireball>);
 
 } // namespace

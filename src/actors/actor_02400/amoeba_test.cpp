@@ -2,6 +2,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/tasks/task_rows.h"
 #include "shared/kit/creature.h"
 
@@ -10,7 +11,7 @@
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 SHAKING = 0x21301, HURTING = 0x2130E, DEADLY = 0x21308;
+constexpr s32 HURTING = 0x2130E;
 enum Sound : s32 { STRIKES = 0x40180002, SPITS = 0x40180004 };
 
 class Amoeba : public RoomTest {
@@ -90,7 +91,7 @@ TEST_F(Amoeba, TakesEachWeaponInItsWay) {
     begin(2500);
     s32 shots = 0;
     const auto isStunned = [&] {
-        hitCreature(SHAKING);
+        hitCreature(hits::GRAZE);
         shots++;
         step(16);
         return !(gWorldCollisionEnemyAttackListHead->flags & WORLD_COLLISION_BODY_PAIR_ENABLED);
@@ -115,7 +116,7 @@ TEST_F(Amoeba, TakesEachWeaponInItsWay) {
         enemy()->place->mode = mode;
         begin(2500);
         EXPECT_EQ(enemy()->hp, mode ? 280 : 80);
-        hitCreature(DEADLY);
+        hitCreature(hits::POISON);
         step(3);
         EXPECT_EQ(gSceneCombatState.battleRefs, 0);
         EXPECT_EQ(gSceneCombatState.bpReward, mode ? 420 : 86);

@@ -4,7 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/tasks/task.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 using namespace actor_02500;
 
@@ -21,29 +21,21 @@ constexpr BodySpec _gTouch = {
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
 };
 
-enum State : s32 { SPAWNS, LIES, FADES };
-
 struct Work {
     CreatureBody<1> touch;
     KeptEffect stain;
     s16 timer;
 };
 
-void _spawn(Enemy* enemy, Task* task) {
-    const MATRIX place = inRoom(rootOf(task->parent));
-    Work* const puddle = enemyAllocWork<Work>(enemy, task);
-    if (!puddle) {
-        return;
-    }
+void _begin(Enemy*, Task* task, Work& puddle) {
     GfxCoord& frame = rootOf(task);
     frame.parent = &gGfxViewCoord;
-    frame.coord = place;
+    frame.coord = inRoom(rootOf(task->parent));
     frame.composeStamp = 0;
-    puddle->stain =
+    puddle.stain =
         effectKeep(effectSpawn(EFFECT_GROUND_DECAL | EFFECT_WITHOUT_LIMIT, &frame, STAIN, nullptr));
-    linkBody(task, puddle->touch, _gTouch);
+    linkBody(task, puddle.touch, _gTouch);
     taskDetachFromParent(task); // it outlasts the scorpion
-    task->state = LIES;
 }
 
 void _lie(Enemy*, Task* task) {
@@ -64,7 +56,7 @@ void _lie(Enemy*, Task* task) {
         stain->task->state = STAIN_FADES;
     }
     puddle.timer = DRIES;
-    task->state = FADES;
+    task->state = TASK_DEATH;
 }
 
 void _fade(Enemy* enemy, Task* task) {
@@ -73,7 +65,7 @@ void _fade(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _lie, _fade};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _lie, _fade};
 
 } // namespace
 

@@ -11,9 +11,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
-#include "shared/hits/death.h"
-#include "shared/kit/creature.h"
-#include "shared/kit/joints.h"
+#include "shared/kit/creature_states.h"
 #include "vantic/libgte.h"
 
 using namespace actor_02500;
@@ -109,8 +107,6 @@ constexpr BodyPiece _gPieces[] = {{.model = &_gScorpionBurstHead, .joint = TRUNK
 
 // --- What it remembers
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
-
 enum PlaceMode : s32 { PLACE_ROAMS, PLACE_LEADER, PLACE_FOLLOWER };
 
 enum Action : s16 { WANDERS, CHASES, FLINCHES, STAGGERS, IS_STUNNED, IS_BURIED, DIES, ACTIONS };
@@ -120,28 +116,14 @@ enum ChaseStep : s16 { CHASE_BEGIN, CHASE_RUN, CHASE_STING };
 enum BuriedStep : s16 { BURIED_WATCHES, BURIED_FOLLOWS, BURIED_WAITS, BURIED_STIRS, BURIED_EMERGES };
 enum ReactionStep : s16 { REACTION_BEGIN, REACTION_HOLD };
 
-struct Work {
-    ClipPlayer<PARTS> rig;
-    ModelLight light;
+struct Work : WalkingCreature<PARTS, 3, 5> {
     CreatureBody<1> sensor, sting;
-    CreatureBody<3> hit;
-    CreatureBody<5> grid;
-    HitMemory hits;
-    CreatureDeath death;
-    CreatureGait gait;
     VECTOR3 home;
-    s16 action, step, timer;
     s16 dustTimer, idleSoundTimer, stepFrames;
     bool isHeadingHome;
     bool isStunned, isStaggered;
     bool isGuarded; // the next hit doesn't make it flinch
-    bool isBlocked; // in this frame
 };
-
-void _enter(Work& scorpion, Action action, s16 step = 0) {
-    scorpion.action = action;
-    scorpion.step = step;
-}
 
 // Replays count the random numbers: each is drawn only where it stands.
 s16 _shortWait() {
@@ -153,7 +135,7 @@ s16 _longWait() {
 
 /// How far a place is from its home.
 s32 _strayed(const Work& scorpion, const VECTOR3& place) {
-    return distanceBetween({place.vx, 0, place.vz}, {scorpion.home.vx, 0, scorpion.home.vz});
+    return groundDistanceBetween(place, scorpion.home);
 }
 
 void _soundSteps(const Enemy* enemy, const GfxCoord& root, Work& scorpion) {
@@ -177,7 +159,7 @@ void _walk(const GfxCoord& root, Work& scorpion, s16 speed) {
     scorpion.gait.speed = speed;
     if (!scorpion.isHeadingHome && _strayed(scorpion, placeOf(root.coord)) >= HOME_RANGE) {
         scorpion.step = WANDER_HEAD_HOME;
-    } else if (scorpion.isBlocked || --scorpion.timer <= 0) {
+    } else if (scorpion.ground.isPushed || --scorpion.timer <= 0) {
         scorpion.step = WANDER_STAND;
         scorpion.timer = _shortWait();
     }
@@ -226,7 +208,7 @@ void _run(const GfxCoord& root, Work& scorpion, s16 speed) {
     scorpion.gait.targetYaw = yawTo(root, her);
     if (groundDistanceTo(root, her) >= STING_DISTANCE) {
         if (--scorpion.timer <= 0 && _strayed(scorpion, her) > HOME_RANGE) {
-            _enter(scorpion, WANDERS, WANDER_HEAD_HOME);
+            scorpion.enter(WANDERS, WANDER_HEAD_HOME);
             scorpion.rig.clip = CLIP_WALK;
         }
         return;
@@ -286,12 +268,12 @@ void _flinch(Enemy*, Task*, Work& scorpion) {
     } else if (scorpion.rig.frame < 32) {
         return;
     } else if (scorpion.isStunned) {
-        _enter(scorpion, IS_STUNNED);
+        scorpion.enter(IS_STUNNED);
     } else if (scorpion.isStaggered) {
-        _enter(scorpion, STAGGERS, REACTION_HOLD);
+        scorpion.enter(STAGGERS, REACTION_HOLD);
         scorpion.timer = STAGGER_FRAMES;
     } else {
-        _enter(scorpion, CHASES);
+        scorpion.enter(CHASES);
     }
 }
 
@@ -302,7 +284,7 @@ void _stagger(Enemy*, Task*, Work& scorpion) {
         scorpion.timer = STAGGER_FRAMES;
     } else if (--scorpion.timer <= 0) {
         scorpion.isStaggered = false;
-        _enter(scorpion, CHASES);
+        scorpion.enter(CHASES);
     }
 }
 
@@ -313,7 +295,7 @@ void _stunned(Enemy* enemy, Task*, Work& scorpion) {
         scorpion.isStaggered = false;
     } else if (damageTickEnemyBuildup(enemy)) {
         scorpion.isStunned = false;
-        _enter(scorpion, CHASES);
+        scorpion.enter(CHASES);
     }
 }
 
@@ -374,7 +356,7 @@ void _stepBuried(Enemy* enemy, Task* task, Work& scorpion) {
     case BURIED_EMERGES:
         task->extra.tmd->flags = ++scorpion.timer <= 15 ? TMD_SEMI_TRANSPARENT : 0;
         if (scorpion.timer > 30) {
-            _enter(scorpion, CHASES);
+            scorpion.enter(CHASES);
             sceneEngageBattle();
         }
         return;
@@ -403,30 +385,30 @@ void _buried(Enemy* enemy, Task* task, Work& scorpion) {
     _raiseDust(rootOf(task), scorpion);
 }
 
-using ActionFunc = void (*)(Enemy*, Task*, Work&);
-constexpr ActionFunc _gActions[ACTIONS] = {_wander, _chase, _flinch, _stagger, _stunned, _buried, _die};
+constexpr CreatureFunc<Work> _gActions[ACTIONS] = {_wander,  _chase,  _flinch, _stagger,
+                                                   _stunned, _buried, _die};
 
 // --- What touches it
 
 /// What earlier hits have left it with. Poison does nothing to it.
-void _reactions(Enemy* enemy, Work& scorpion) {
+void _reactions(Enemy* enemy, Task*, Work& scorpion) {
     if (takeReaction(enemy, ENEMY_REACTION_BUILDUP)) {
-        _enter(scorpion, IS_STUNNED);
+        scorpion.enter(IS_STUNNED);
     }
-    if (takeReaction(enemy, ENEMY_REACTION_STAGGERED) && scorpion.action != IS_STUNNED) {
-        _enter(scorpion, STAGGERS);
+    if (takeReaction(enemy, ENEMY_REACTION_STAGGERED) && scorpion.mode != IS_STUNNED) {
+        scorpion.enter(STAGGERS);
     }
     takeReaction(enemy, ENEMY_REACTION_DAMAGE_OVER_TIME);
 }
 
 void _suffer(const Enemy* enemy, const GfxCoord& root, Work& scorpion) {
     if (enemy->hp <= 0) {
-        _enter(scorpion, DIES);
+        scorpion.enter(DIES);
         setBodyOn(scorpion.sting.body, false);
         return enemySound(enemy, SOUND_DEATH, root);
     }
     if (!scorpion.isGuarded) {
-        _enter(scorpion, FLINCHES);
+        scorpion.enter(FLINCHES);
     }
     scorpion.isGuarded = false;
     enemySound(enemy, SOUND_HIT, root);
@@ -466,18 +448,15 @@ void _takeHit(Enemy* enemy, Task* task, Work& scorpion, const WorldCollisionCont
 }
 
 void _contacts(Enemy* enemy, Task* task, Work& scorpion) {
-    takeHits(scorpion.hits, scorpion.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, scorpion, contact); });
+    takeHits<_takeHit>(enemy, task, scorpion);
     pushApart(rootOf(task), scorpion.hit);
     worldCollisionClearContacts(scorpion.hit.contacts);
 
-    if (touchesAnything(scorpion.sting)) { // it stings once
-        setBodyOn(scorpion.sting.body, false);
-        worldCollisionClearContacts(scorpion.sting.contacts);
+    if (hasLanded(scorpion.sting)) {
         enemySound(enemy, SOUND_HAS_STUNG, rootOf(task));
     }
-    if (scorpion.sensor.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER && scorpion.action == WANDERS) {
-        _enter(scorpion, CHASES);
+    if (scorpion.sensor.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER && scorpion.mode == WANDERS) {
+        scorpion.enter(CHASES);
         sceneEngageBattle();
     }
     worldCollisionClearContacts(scorpion.sensor.contacts);
@@ -488,7 +467,7 @@ void _contacts(Enemy* enemy, Task* task, Work& scorpion) {
 void _takePlace(Enemy* enemy, Work& scorpion) {
     const s32 mode = enemy->place ? enemy->place->mode : s32{PLACE_ROAMS};
     if (mode == PLACE_LEADER || mode == PLACE_FOLLOWER) {
-        _enter(scorpion, IS_BURIED, mode == PLACE_LEADER ? BURIED_WATCHES : BURIED_FOLLOWS);
+        scorpion.enter(IS_BURIED, mode == PLACE_LEADER ? BURIED_WATCHES : BURIED_FOLLOWS);
         worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
         return;
     }
@@ -497,66 +476,51 @@ void _takePlace(Enemy* enemy, Work& scorpion) {
     scorpion.timer = _shortWait();
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const scorpion = enemyAllocWork<Work>(enemy, task);
-    if (!scorpion) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Work& scorpion) {
     GfxCoord& root = rootOf(task);
     enemyBegin(enemy, task, _gParams, {.middle = {0, -150, 0}});
-    scorpion->hits.effect = {.coord = &root, .spawnArgLo = 512, .spawnArgHi = 1};
-    scorpion->rig.start(_gClips, task, CLIP_STAND);
-    linkBody(task, scorpion->sensor, _gSensor);
-    linkBody(task, scorpion->hit, _gHit);
-    linkBody(task, scorpion->grid, _gGrid);
-    linkBody(task, scorpion->sting, _gSting);
-    _takePlace(enemy, *scorpion);
-    scorpion->idleSoundTimer = _longWait();
-    scorpion->home = scorpion->gait.previousPosition = placeOf(root.coord);
-    scorpion->gait.yaw = scorpion->gait.targetYaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
-    task->state = TASK_UPDATE;
+    scorpion.hits.effect = {.coord = &root, .spawnArgLo = 512, .spawnArgHi = 1};
+    scorpion.rig.start(_gClips, task, CLIP_STAND);
+    linkBody(task, scorpion.sensor, _gSensor);
+    linkBody(task, scorpion.hit, _gHit);
+    linkBody(task, scorpion.grid, _gGrid);
+    linkBody(task, scorpion.sting, _gSting);
+    _takePlace(enemy, scorpion);
+    scorpion.idleSoundTimer = _longWait();
+    scorpion.home = placeOf(root.coord);
+    scorpion.gait.begin(root.coord);
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& scorpion = workOf<Work>(task);
-    GfxCoord& root = rootOf(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        _reactions(enemy, scorpion);
-        scorpion.isBlocked = settleOnGrid(root, scorpion.grid, scorpion.gait.previousPosition).isPushed;
-        _contacts(enemy, task, scorpion);
-        _gActions[scorpion.action](enemy, task, scorpion);
-        walk(root, scorpion.gait);
-        scorpion.rig.step(_gBlendFrames);
-    }
-    if (scorpion.action == IS_BURIED) {
+void _show(Enemy* enemy, Task* task, Work& scorpion) {
+    if (scorpion.mode == IS_BURIED) {
         relight(enemy, task);
     } else {
         relightAndShadow(enemy, task, 512, 128);
     }
 }
 
-void _throwPieces(const Task* task) {
-    throwPieces(task, _gPieces, EFFECT_BURST_BODY_PART_BANK4, 0);
-}
+constexpr WalkingLife<Work> _gLife = {
+    .react = _reactions,
+    .touch = _contacts,
+    .modes = _gActions,
+    .blendFrames = _gBlendFrames,
+    .show = _show,
+    .death = {.fireArgument = 2, .burst = burstInto<_gPieces>},
+    .lastClip = CLIP_DIE,
+};
 
 void _death(Enemy* enemy, Task* task) {
-    constexpr DeathSpec DEATH = {.fireArgument = 2, .burst = _throwPieces};
     constexpr s16 PUDDLE_FRAME = 15; // the flames, too
     const CreatureDeath& death = workOf<Work>(task).death;
     const bool mayLeak = !death.bursts && death.squash.frames == PUDDLE_FRAME - 1;
-    creatureDeathState<Work>(enemy, task, DEATH, CLIP_DIE, _gBlendFrames);
+    creatureDeath<Work, _gLife>(enemy, task);
     if (mayLeak && death.squash.frames == PUDDLE_FRAME) {
         enemySpawnFromTable(gActor02500Tasks, ROW_PUDDLE, 0, enemy);
     }
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, _death};
-constexpr TaskDesc SCORPION =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gScorpionBody);
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, creatureWalk<Work, _gLife>, _death};
+constexpr TaskDesc SCORPION = creatureRow<_gStates>(&_gScorpionBody);
 constexpr TaskDesc PUDDLE = taskRowWithCoord(TASK_PRIORITY_CREATURE, puddleTask);
 
 } // namespace

@@ -1,14 +1,14 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/heroine/player_status.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_fixture.h"
 
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 GRAZING = 0x21301, KILLING = 0x21306, EXPLODING = 0x2130A;
 constexpr u16 LEADS = 1, FOLLOWS = 2;
 constexpr s32 EMERGES = 0x40190003, STINGS = 0x40190005, PUDDLE_TOUCHED = 0x40190007;
 
@@ -67,7 +67,7 @@ TEST_F(Scorpion, LeavesAPuddleThatPoisonsOnce) {
                   {.mode = FOLLOWS, .x = ROOM_EAST - 400, .z = ROOM_NORTH - 400}); // fights on
     begin(ROOM_WEST + 300, ROOM_NORTH - 300);
     enemy()->hp = 1;
-    hitCreature(KILLING);
+    hitCreature(hits::DEADLY);
     EXPECT_GE(framesUntil(30, [] { return puddles() == 1; }), 15);
     EXPECT_GE(framesUntil(80, [] { return !creature(); }), 40);
     EXPECT_EQ(puddles(), 1) << "it outlasts the scorpion";
@@ -85,7 +85,7 @@ TEST_F(Scorpion, OneThatBurstsLeavesNone) {
     placeCreature(gActor02500Tasks, {.mode = FOLLOWS, .x = ROOM_EAST - 400, .z = ROOM_NORTH - 400});
     begin(ROOM_WEST + 300, ROOM_NORTH - 300);
     enemy()->hp = 1;
-    hitCreature(EXPLODING);
+    hitCreature(hits::GRENADE);
     step(30);
     EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
     EXPECT_EQ(puddles(), 0);
@@ -96,7 +96,7 @@ TEST_F(Scorpion, APuddleGoesWithTheRoom) {
     placeCreature(gActor02500Tasks, {.mode = FOLLOWS, .x = ROOM_EAST - 400, .z = ROOM_NORTH - 400});
     begin(ROOM_WEST + 300, ROOM_NORTH - 300);
     enemy()->hp = 1;
-    hitCreature(KILLING);
+    hitCreature(hits::DEADLY);
     ASSERT_GE(framesUntil(30, [] { return puddles() == 1; }), 0);
     leaveBy();
     step(3);
@@ -111,6 +111,6 @@ TEST_F(Scorpion, DoesNotFlinchWhileItStings) {
     enemy()->hp = 900;
     ASSERT_GE(framesUntilHeard(200, STINGS), 41);
     step(50); // it has begun anew
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     EXPECT_GE(framesUntilHeard(35, STINGS), 20);
 }

@@ -81,10 +81,11 @@ BatActionFunc waitForWave, enterWithWave, swoopIn; // bat_waves.cpp
 
 void batPerch(GfxCoord& root, BatWork& bat, BatAction where);
 void batBeatWings(const Enemy* enemy, const GfxCoord& root, BatWork& bat);
-/// Up and down by the frame, and to either side.
+/// Moves it up and down, by the frame.
 void batBob(GfxCoord& root, BatWork& bat, s32 strength, s32 period);
+/// Moves it to either side.
 void batSway(GfxCoord& root, BatWork& bat, s32 least);
-/// Somewhere over her head.
+/// Chooses a place somewhere over her head.
 void batAimAtHer(BatWork& bat, s32 heights);
 void batSetTurnRate(const Enemy* enemy, BatWork& bat);
 s16 batDiveSpeed();
@@ -95,9 +96,9 @@ void batFly(GfxCoord& root, BatWork& bat);
 
 /// She has touched it: it holds on to her if it can.
 void batLatch(Task* task, BatWork& bat);
-/// Whatever it does to her.
+/// Lets her go, whatever it does to her.
 void batEndHold(BatWork& bat);
-/// False until her last clip is over.
+/// Whether her last clip with it is over.
 bool batHasLeftHer(BatWork& bat);
 void batBeginLeaving(const Enemy* enemy, const GfxCoord& root, BatWork& bat);
 

@@ -10,7 +10,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_list.h"
-#include "shared/hits/death.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 
 using namespace actor_03700;
@@ -52,7 +52,6 @@ constexpr BodySpec _gGrid = {
     .flags = WORLD_COLLISION_BODY_GRID_ENABLED,
 };
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 enum PlaceMode : s32 { PLACE_HANGS = 1, PLACE_CLINGS = 2, PLACE_OUTSIDE = 10, PLACE_UNKNOWN = 40 };
 
 // --- What touches it
@@ -168,25 +167,20 @@ void _takePlace(const Enemy* enemy, Task* task, BatWork& bat) {
     }
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    BatWork* const bat = enemyAllocWork<BatWork>(enemy, task);
-    if (!bat) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, BatWork& bat) {
     task->release = _release;
     task->msgTable = _gMessages;
     GfxCoord& root = rootOf(task);
-    enemyBegin(enemy, task, _gParams, {.contacts = bat->hit.contacts});
-    bat->blood = {.coord = &partOf(task, 1), .spawnArgLo = 256, .spawnArgHi = 1};
-    bat->gait.yaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
-    bat->gait.targetYaw = -1; // it faces nobody yet
-    _takePlace(enemy, task, *bat);
-    bat->rig.start(_gClips, task, bat->rig.clip);
-    bat->rig.setRate(static_cast<s8>(ANIMATION_RATE_ONE + (randomNext() & 3)));
-    bat->home = bat->target = bat->gait.previousPosition = placeOf(root.coord);
-    linkBody(task, bat->hit, _gHit);
-    linkBody(task, bat->grid, _gGrid);
-    task->state = TASK_UPDATE;
+    enemyBegin(enemy, task, _gParams, {.contacts = bat.hit.contacts});
+    bat.blood = {.coord = &partOf(task, 1), .spawnArgLo = 256, .spawnArgHi = 1};
+    bat.gait.yaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
+    bat.gait.targetYaw = -1; // it faces nobody yet
+    _takePlace(enemy, task, bat);
+    bat.rig.start(_gClips, task, bat.rig.clip);
+    bat.rig.setRate(static_cast<s8>(ANIMATION_RATE_ONE + (randomNext() & 3)));
+    bat.home = bat.target = bat.gait.previousPosition = placeOf(root.coord);
+    linkBody(task, bat.hit, _gHit);
+    linkBody(task, bat.grid, _gGrid);
 }
 
 constexpr BatActionFunc* _gActions[BAT_ACTIONS] = {
@@ -203,16 +197,6 @@ void _fly(Enemy* enemy, Task* task, BatWork& bat) {
     if (!isHidden && bat.action != BAT_DIES) {
         batFly(rootOf(task), bat);
         bat.rig.step(_gBlendFrames);
-    }
-}
-
-void _update(Enemy* enemy, Task* task) {
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_RUNS) {
-        _fly(enemy, task, workOf<BatWork>(task));
-    }
-    if (gate != CREATURE_HIDDEN) {
-        relight(enemy, task);
     }
 }
 
@@ -282,16 +266,11 @@ void _death(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, _death};
-
-constexpr TaskDesc _bat() {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gBatBody);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<BatWork, _begin>, creatureLive<BatWork, _fly>, _death};
+constexpr TaskDesc _gBat = unseenAtFirst(creatureRow<_gStates>(&_gBatBody));
 
 } // namespace
 
 // One name for each disc overlay.
-TaskDesc gActor03700BatTaskDesc = _bat();
-TaskDesc gActor103700BatTaskDesc = _bat();
+TaskDesc gActor03700BatTaskDesc = _gBat;
+TaskDesc gActor103700BatTaskDesc = _gBat;

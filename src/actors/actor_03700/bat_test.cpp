@@ -2,13 +2,13 @@
 
 #include "actors/beasts.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "shared/grips/hold_ends_fixture.h"
 
 namespace {
 
 using namespace actor_03700;
 
-constexpr s32 GRAZING = 0x21301;
 constexpr u16 HANGS_THERE = 1, CONDUCTS = 10, SECOND_WAVE = 11;
 
 /// The first attack that drives creatures off without hurting them.
@@ -59,13 +59,13 @@ TEST_F(Bat, HerHoldEndsHoweverItDoes) {
     const auto killAsItLeaves = [](HoldEndsTest& test) {
         EXPECT_GE(test.framesUntil(900, [] { return bat().action == BAT_LEAVES_HER; }), 0);
         test.step(2);
-        hitCreature(GRAZING);
+        hitCreature(hits::GRAZE);
         test.step(4);
         EXPECT_GE(test.framesUntil(120, isFree), 0);
         EXPECT_FALSE(gSceneCombatState.actor03700Flags & BATS_KEEP_OFF) << "no other bat would come";
     };
     endInEachWay([this] { getBitten(); },
-                 {{"it is killed", [](HoldEndsTest&) { hitCreature(GRAZING); }, true},
+                 {{"it is killed", [](HoldEndsTest&) { hitCreature(hits::GRAZE); }, true},
                   {"it is killed as it leaves her", killAsItLeaves, true},
                   {"it is driven off", [](HoldEndsTest&) { hitCreature(_repellingKey()); }, false}});
 }
@@ -81,7 +81,7 @@ TEST_F(Bat, OnItsPerchItMindsOnlyWhatHurts) {
     step();
     EXPECT_EQ(bat().action, BAT_HANGS);
     EXPECT_EQ(enemy()->hp, 1);
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step(3);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
     EXPECT_EQ(gSceneCombatState.expReward, 5);
@@ -97,10 +97,10 @@ TEST_F(Bat, WavesComeAsTheOthersDie) {
     EXPECT_FALSE(sceneIsBattleActive());
     gSceneCombatState.actor03700Wave = 1;
     EXPECT_GE(framesUntil(200, [] { return bat(0).action < BAT_DIES && bat(1).action < BAT_DIES; }), 36);
-    hitCreature(GRAZING, 0);
+    hitCreature(hits::GRAZE, 0);
     step(150);
     EXPECT_TRUE(creature(0)) << "it waits for the last";
-    hitCreature(GRAZING, 1);
+    hitCreature(hits::GRAZE, 1);
     EXPECT_GE(framesUntil(200, [] { return !creature(0) && !creature(1); }), 60);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
 }

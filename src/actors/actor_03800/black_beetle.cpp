@@ -10,8 +10,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
-#include "shared/hits/death.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 #include "shared/moves/senses.h"
 #include "vantic/libgte.h"
@@ -111,8 +110,6 @@ constexpr BodyPiece _gPieces[] = {_piece(&_gBlackBeetleBurstFragment1), _piece(&
 
 // --- What it remembers
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
-
 enum Action : s16 {
     IDLES,
     WANDERS,
@@ -138,31 +135,17 @@ enum FlinchStep : s16 { FLINCH_BEGIN, FLINCH_RECOVER };
 enum DropStep : s16 { DROP_WAIT, DROP_FALL };
 enum LeapStep : s16 { LEAP_BEGIN, LEAP_FLY };
 
-struct Work {
-    ClipPlayer<PARTS> rig;
-    ModelLight light;
-    CreatureBody<3> hit;
-    CreatureBody<4> grid;
+struct Work : WalkingCreature<PARTS> {
     CreatureBody<1> butt;
-    HitMemory hits;
-    CreatureDeath death;
     MATRIX perch; // how it clings to wall or ceiling, before it turns there
-    CreatureGait gait;
-    s16 action, step, timer;
     s16 acceleration, fallSpeed;
     s16 wanderTimer, lyingTimer, stepSoundTimer;
     bool isPerched, isOverturned, isStunned;
     bool isAlerted;  // it doesn't rest any more
     bool touchesHer; // in this frame
-    bool touchesFloor;
     bool hasHitWall; // until it does something about it
     bool hasComeOut; // at the shrine
 };
-
-void _enter(Work& beetle, Action action, s16 step = 0) {
-    beetle.action = action;
-    beetle.step = step;
-}
 
 void _stand(Work& beetle) {
     beetle.gait.stand();
@@ -170,7 +153,7 @@ void _stand(Work& beetle) {
 }
 
 void _rest(Work& beetle, s32 frames) {
-    _enter(beetle, beetle.isPerched ? WAITS_ON_WALL : IDLES);
+    beetle.enter(beetle.isPerched ? WAITS_ON_WALL : IDLES);
     beetle.rig.clip = CLIP_STAND;
     beetle.timer = static_cast<s16>(frames);
 }
@@ -193,7 +176,7 @@ void _lookAbout(Work& beetle) {
         }
     } else if (beetle.gait.yaw == beetle.gait.targetYaw) {
         if (beetle.isAlerted) {
-            _enter(beetle, WANDERS);
+            beetle.enter(WANDERS);
         } else {
             _rest(beetle, (randomNext() & 255) + 90);
         }
@@ -204,7 +187,7 @@ void _idle(Enemy*, Task*, Work& beetle) {
     _lookAbout(beetle);
     if (_hearsHer()) {
         beetle.isAlerted = true;
-        _enter(beetle, CHARGES);
+        beetle.enter(CHARGES);
     }
 }
 
@@ -215,7 +198,7 @@ void _walk(Work& beetle) {
         beetle.gait.turnBy(randomSwing(511));
     }
     if (beetle.hasHitWall && beetle.gait.speed >= LEAPS_OFF_WALLS) {
-        _enter(beetle, LEAPS_AWAY);
+        beetle.enter(LEAPS_AWAY);
     } else if (beetle.hasHitWall || --beetle.wanderTimer <= 0) {
         _rest(beetle, (randomNext() & 31) + 30);
     }
@@ -234,7 +217,7 @@ void _wander(Enemy*, Task*, Work& beetle) {
         _walk(beetle);
     }
     if (_hearsHer()) {
-        _enter(beetle, CHARGES);
+        beetle.enter(CHARGES);
     }
 }
 
@@ -260,7 +243,7 @@ void _charge(Enemy*, Task* task, Work& beetle) {
         return;
     case CHARGE_RUN:
         if (--beetle.timer <= 0) {
-            _enter(beetle, WANDERS);
+            beetle.enter(WANDERS);
         }
         return;
     }
@@ -272,14 +255,14 @@ void _leap(Enemy*, Task* task, Work& beetle) {
         _stand(beetle);
         setBodyOn(beetle.butt.body, false);
         beetle.rig.clip = CLIP_LEAP;
-        const bool isBehind = std::abs(turnTo(rootOf(task), playerActorPlace())) > 1024;
+        const bool isBehind = std::abs(turnToHer(rootOf(task))) > 1024;
         const bool leapsAhead = !std::exchange(beetle.hasHitWall, false) && isBehind;
         beetle.gait.speed = leapsAhead ? LEAP_SPEED : s16{-LEAP_SPEED};
         beetle.step = LEAP_FLY;
     } else if (beetle.rig.frame > 19) {
         _stand(beetle);
         setBodyOn(beetle.butt.body, true);
-        _enter(beetle, WANDERS);
+        beetle.enter(WANDERS);
     }
 }
 
@@ -289,7 +272,7 @@ void _leap(Enemy*, Task* task, Work& beetle) {
 void _lie(const Enemy* enemy, Work& beetle) {
     const s32 lost = (_gParams.hpMax - enemy->hp) * 100 / _gParams.hpMax;
     beetle.lyingTimer = static_cast<s16>(240 + 10 * lost);
-    _enter(beetle, IS_OVERTURNED, OVERTURNED_LIE);
+    beetle.enter(IS_OVERTURNED, OVERTURNED_LIE);
 }
 
 void _slide(const Enemy* enemy, GfxCoord& root, Work& beetle) {
@@ -319,7 +302,7 @@ void _overturned(Enemy* enemy, Task* task, Work& beetle) {
         return _slide(enemy, rootOf(task), beetle);
     case OVERTURNED_LIE:
         if (--beetle.lyingTimer <= 0) {
-            _enter(beetle, GETS_UP);
+            beetle.enter(GETS_UP);
             beetle.rig.clip = CLIP_GET_UP;
         }
         return;
@@ -329,7 +312,7 @@ void _overturned(Enemy* enemy, Task* task, Work& beetle) {
 void _getUp(Enemy*, Task*, Work& beetle) {
     beetle.isOverturned = beetle.rig.frame < 30;
     if (beetle.rig.frame >= 58) {
-        _enter(beetle, CHARGES);
+        beetle.enter(CHARGES);
     }
 }
 
@@ -345,16 +328,16 @@ void _flinch(Enemy* enemy, Task* task, Work& beetle) {
         enemySound(enemy, SOUND_HURT, rootOf(task));
         if (beetle.isPerched) {
             beetle.rig.restart(CLIP_FLINCH_PERCHED);
-            return _enter(beetle, DROPS, DROP_FALL);
+            return beetle.enter(DROPS, DROP_FALL);
         }
         _struggle(beetle);
         beetle.timer = beetle.isOverturned ? 19 : 12;
         beetle.step = FLINCH_RECOVER;
     } else if (--beetle.timer <= 0) {
         if (beetle.isOverturned) {
-            _enter(beetle, IS_OVERTURNED, OVERTURNED_LIE);
+            beetle.enter(IS_OVERTURNED, OVERTURNED_LIE);
         } else {
-            _enter(beetle, beetle.isStunned ? IS_STUNNED : CHARGES);
+            beetle.enter(beetle.isStunned ? IS_STUNNED : CHARGES);
         }
     }
 }
@@ -373,7 +356,7 @@ void _stunned(Enemy* enemy, Task*, Work& beetle) {
     if (beetle.isOverturned) {
         _lie(enemy, beetle);
     } else {
-        _enter(beetle, CHARGES);
+        beetle.enter(CHARGES);
     }
 }
 
@@ -407,7 +390,7 @@ void _waitPerched(Enemy*, Task*, Work& beetle) {
     _lookAbout(beetle);
     if (_hearsHer() || beetle.touchesHer) {
         _stand(beetle);
-        _enter(beetle, DROPS);
+        beetle.enter(DROPS);
         beetle.isAlerted = true;
         beetle.timer = (randomNext() & 15) + 15;
     }
@@ -419,7 +402,7 @@ void _drop(Enemy* enemy, Task* task, Work& beetle) {
         return;
     }
     _letGo(beetle, DROP);
-    if (beetle.touchesFloor) {
+    if (beetle.ground.floor) {
         enemySound(enemy, SOUND_LAND, rootOf(task));
         _land(rootOf(task), beetle, CLIP_LAND);
         _lie(enemy, beetle);
@@ -447,7 +430,7 @@ void _waitAtShrine(Enemy* enemy, Task* task, Work& beetle) {
         if (!beetle.hasComeOut) {
             _comeOut(beetle); // the scene may have been over before it was there
         } else if (--beetle.timer <= 0) {
-            _enter(beetle, WANDERS);
+            beetle.enter(WANDERS);
         }
         return;
     }
@@ -460,7 +443,7 @@ void _die(Enemy*, Task* task, Work& beetle) {
     if (beetle.isPerched) {
         _stand(beetle);
         _letGo(beetle, FALL);
-        if (beetle.touchesFloor) {
+        if (beetle.ground.floor) {
             _land(rootOf(task), beetle, CLIP_DEATH_OVERTURNED);
             beetle.timer = 15;
         }
@@ -482,35 +465,34 @@ void _throwPieces(const Task* task) {
 
 constexpr DeathSpec _gDeath = {.sound = SOUND_DEATH, .fireArgument = 2, .burst = _throwPieces};
 
-using ActionFunc = void (*)(Enemy*, Task*, Work&);
-constexpr ActionFunc _gActions[ACTIONS] = {_idle,   _wander,       _charge, _overturned,  _getUp,
-                                           _flinch, _stunned,      _die,    _waitPerched, _waitPerched,
-                                           _drop,   _waitAtShrine, _leap};
+constexpr CreatureFunc<Work> _gActions[ACTIONS] = {
+    _idle, _wander,      _charge,      _overturned, _getUp,        _flinch, _stunned,
+    _die,  _waitPerched, _waitPerched, _drop,       _waitAtShrine, _leap};
 
 // --- What touches it
 
 void _suffer(const Enemy* enemy, Work& beetle, bool isFlinching) {
     if (enemy->hp <= 0) {
-        _enter(beetle, DIES);
+        beetle.enter(DIES);
         beetle.timer = 0;
-    } else if (isFlinching && beetle.action != DROPS) {
-        _enter(beetle, FLINCHES);
+    } else if (isFlinching && beetle.mode != DROPS) {
+        beetle.enter(FLINCHES);
     }
 }
 
 /// What earlier hits have left it with.
-void _reactions(Enemy* enemy, Work& beetle) {
+void _reactions(Enemy* enemy, Task*, Work& beetle) {
     if (enemy->hp <= 0) {
         return; // it may still fall
     }
     if (!beetle.isPerched) {
         if (takeReaction(enemy, ENEMY_REACTION_BUILDUP)) {
-            _enter(beetle, IS_STUNNED);
+            beetle.enter(IS_STUNNED);
             beetle.isStunned = true;
             beetle.timer = 0;
         }
-    } else if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP && beetle.action != DROPS) {
-        _enter(beetle, DROPS, DROP_FALL);
+    } else if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP && beetle.mode != DROPS) {
+        beetle.enter(DROPS, DROP_FALL);
     }
     if (takeDamageOverTime(enemy)) {
         _suffer(enemy, beetle, true);
@@ -551,14 +533,14 @@ void _takeHit(Enemy* enemy, Task* task, Work& beetle, const WorldCollisionContac
     const bool isFelled = _isFelled(enemy, beetle, hit);
     _suffer(enemy, beetle, hit.damage && !isFelled);
     if (isFelled && enemy->hp > 0) {
-        _enter(beetle, IS_OVERTURNED);
+        beetle.enter(IS_OVERTURNED);
     }
     showHit(beetle.hits, hit, &partOf(task, TRUNK));
 }
 
 void _contacts(Enemy* enemy, Task* task, Work& beetle) {
-    takeHits(beetle.hits, beetle.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, beetle, contact); });
+    beetle.hasHitWall |= beetle.ground.wall && !beetle.isOverturned;
+    takeHits<_takeHit>(enemy, task, beetle);
     if (!beetle.isPerched) {
         pushApart(rootOf(task), beetle.hit);
     }
@@ -570,7 +552,7 @@ void _contacts(Enemy* enemy, Task* task, Work& beetle) {
         sceneEngageBattle();
         beetle.isAlerted = true;
         if (!beetle.isOverturned && enemy->hp > 0) {
-            _enter(beetle, LEAPS_AWAY);
+            beetle.enter(LEAPS_AWAY);
         }
     }
 }
@@ -600,7 +582,17 @@ void _turnOnPerch(GfxCoord& root, Work& beetle) {
     gfxRotMatrixY(&root.coord, gait.yaw, 0);
 }
 
-void _move(GfxCoord& root, Work& beetle) {
+void _soundSteps(const Enemy* enemy, const GfxCoord& root, Work& beetle) {
+    const bool isWalking = beetle.rig.clip == CLIP_WALK || beetle.rig.clip == CLIP_CHARGE;
+    if (isWalking && --beetle.stepSoundTimer <= 0) {
+        beetle.stepSoundTimer = STEP_FRAMES;
+        enemySound(enemy, SOUND_STEP, root);
+    }
+}
+
+void _move(Enemy* enemy, Task* task, Work& beetle) {
+    GfxCoord& root = rootOf(task);
+    _shapeBodies(beetle);
     if (beetle.gait.speed < TOP_SPEED) {
         beetle.gait.speed += beetle.acceleration;
     }
@@ -610,18 +602,11 @@ void _move(GfxCoord& root, Work& beetle) {
     } else {
         walk(root, beetle.gait, beetle.fallSpeed);
     }
-}
-
-void _soundSteps(const Enemy* enemy, const GfxCoord& root, Work& beetle) {
-    const bool isWalking = beetle.rig.clip == CLIP_WALK || beetle.rig.clip == CLIP_CHARGE;
-    if (isWalking && --beetle.stepSoundTimer <= 0) {
-        beetle.stepSoundTimer = STEP_FRAMES;
-        enemySound(enemy, SOUND_STEP, root);
-    }
+    _soundSteps(enemy, root, beetle);
 }
 
 /// Perched, it throws its shadow on the floor below.
-void _show(Enemy* enemy, Task* task, const Work& beetle) {
+void _show(Enemy* enemy, Task* task, Work& beetle) {
     if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
     }
@@ -636,12 +621,12 @@ void _show(Enemy* enemy, Task* task, const Work& beetle) {
 
 void _takePlace(const Enemy* enemy, GfxCoord& root, Work& beetle) {
     const s32 mode = enemy->place ? enemy->place->mode : 0;
-    beetle.gait.yaw = beetle.gait.targetYaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
+    beetle.gait.begin(root.coord);
     switch (mode / 10) {
     case ON_FLOOR:
         beetle.fallSpeed = FALL;
-        _enter(beetle, static_cast<Action>(mode));
-        if (beetle.action == IDLES) {
+        beetle.enter(static_cast<Action>(mode));
+        if (beetle.mode == IDLES) {
             beetle.timer = (randomNext() & 255) + 90;
         } else {
             beetle.isAlerted = true;
@@ -652,7 +637,7 @@ void _takePlace(const Enemy* enemy, GfxCoord& root, Work& beetle) {
     case ON_CEILING:
         return _perch(root, beetle, 2048);
     case AT_SHRINE:
-        _enter(beetle, WAITS_AT_SHRINE);
+        beetle.enter(WAITS_AT_SHRINE);
         setBodyOn(beetle.hit.body, false);
         setBodyOn(beetle.butt.body, false);
         setGridOn(beetle.grid.body, false);
@@ -660,43 +645,24 @@ void _takePlace(const Enemy* enemy, GfxCoord& root, Work& beetle) {
     }
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const beetle = enemyAllocWork<Work>(enemy, task);
-    if (!beetle) {
-        return;
-    }
-    enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = beetle->hit.contacts});
-    beetle->hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 512, .spawnArgHi = 1};
-    beetle->rig.start(_gClips, task, CLIP_STAND);
-    beetle->gait.previousPosition = placeOf(rootOf(task).coord);
-    linkBody(task, beetle->hit, _gHit);
-    linkBody(task, beetle->grid, _gGrid);
-    linkBody(task, beetle->butt, _gButt);
-    _takePlace(enemy, rootOf(task), *beetle);
-    task->state = TASK_UPDATE;
+void _begin(Enemy* enemy, Task* task, Work& beetle) {
+    enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = beetle.hit.contacts});
+    beetle.hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 512, .spawnArgHi = 1};
+    beetle.rig.start(_gClips, task, CLIP_STAND);
+    linkBody(task, beetle.hit, _gHit);
+    linkBody(task, beetle.grid, _gGrid);
+    linkBody(task, beetle.butt, _gButt);
+    _takePlace(enemy, rootOf(task), beetle);
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& beetle = workOf<Work>(task);
-    GfxCoord& root = rootOf(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        _reactions(enemy, beetle);
-        const GroundTouch ground = settleOnGrid(root, beetle.grid, beetle.gait.previousPosition);
-        beetle.touchesFloor = ground.floor;
-        beetle.hasHitWall |= ground.wall && !beetle.isOverturned;
-        _contacts(enemy, task, beetle);
-        _gActions[beetle.action](enemy, task, beetle);
-        _shapeBodies(beetle);
-        _move(root, beetle);
-        _soundSteps(enemy, root, beetle);
-        beetle.rig.step(_gBlendFrames);
-    }
-    _show(enemy, task, beetle);
-}
+constexpr WalkingLife<Work> _gLife = {
+    .react = _reactions,
+    .touch = _contacts,
+    .modes = _gActions,
+    .move = _move,
+    .blendFrames = _gBlendFrames,
+    .show = _show,
+};
 
 void _death(Enemy* enemy, Task* task) {
     const bool isOverturned = workOf<Work>(task).isOverturned;
@@ -704,9 +670,8 @@ void _death(Enemy* enemy, Task* task) {
                              _gBlendFrames);
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, _death};
-constexpr TaskDesc _gBeetle =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gBlackBeetleBody);
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, creatureWalk<Work, _gLife>, _death};
+constexpr TaskDesc _gBeetle = creatureRow<_gStates>(&_gBlackBeetleBody);
 
 } // namespace
 

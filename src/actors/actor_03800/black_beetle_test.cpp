@@ -1,9 +1,10 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/model_object.h"
 #include "main/models/angles.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"
 #include "shared/moves/steering.h"
@@ -12,7 +13,6 @@
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 FELLING = 0x21325, GRAZING = 0x21301, BURSTING = 0x2130A;
 constexpr s32 LANDS = 0x40260002;
 constexpr u16 ON_CEILING = 20, AT_SHRINE = 30;
 
@@ -61,12 +61,12 @@ TEST_F(BlackBeetle, ChargesAtANoiseAndButtsTheHarderTheFasterItIs) {
 
 TEST_F(BlackBeetle, LiesHelplessOnItsBackForAWhile) {
     begin();
-    const s32 graze = damageOf(GRAZING);
+    const s32 graze = damageOf(hits::GRAZE);
     s32 z = root().t[2];
-    damageOf(FELLING);
+    damageOf(hits::FELL);
     step(40);
     EXPECT_LT(root().t[2], z - 1000) << "it slides away from her";
-    EXPECT_GT(damageOf(GRAZING), 2 * graze);
+    EXPECT_GT(damageOf(hits::GRAZE), 2 * graze);
     step(30);
     z = root().t[2];
     const s32 lay = framesUntil(600, [z] { return root().t[2] > z; });
@@ -111,7 +111,7 @@ TEST_F(BlackBeetle, AStunThrowsItOffItsPerchOnce) {
 TEST_F(BlackBeetle, DiesWhereItFalls) {
     begin({.mode = ON_CEILING, .y = -1400});
     enemy()->hp = 1;
-    hitCreature(FELLING);
+    hitCreature(hits::FELL);
     step();
     enemy()->reactionFlags |= ENEMY_REACTION_BUILDUP;
     EXPECT_GE(framesUntil(200, [] { return !creature(); }), 70);
@@ -123,7 +123,7 @@ TEST_F(BlackBeetle, BurstsIntoMorePiecesWhenItIsTheLast) {
     begin();
     for (const s32 number : {0, 1}) {
         enemy(number)->hp = 1;
-        hitCreature(BURSTING, number);
+        hitCreature(hits::GRENADE, number);
         step(5);
         EXPECT_EQ(tasksRunning(taskGetDesc(TASK_BANK_WORLD, TASK_BANK4_BURST_MODEL_PART_SLOT)->callback),
                   number == 0 ? 2 : 2 + 3);

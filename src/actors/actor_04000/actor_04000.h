@@ -45,19 +45,19 @@ void lunges(Enemy* enemy, Task* task);
 void drinks(Enemy* enemy, Task* task);
 void recovers(Enemy* enemy, Task* task);
 void isThrownOff(Enemy* enemy, Task* task);
-/// Whatever takes it out of that, she is free: watchHold() sees to it in each frame, orders and its end at
-/// once.
+/// Sees to it in each frame that she is free, whatever has taken it out of drinking. Orders and its end call
+/// letHerGo() at once.
 void watchHold(Enemy* enemy, Task* task);
 void letHerGo(Task* task);
 s32 releaseHold(Task* task);
-/// As it bursts: nobody holds her any more.
+/// Frees her from all of them as one bursts.
 void freeFromAll(Task* task);
 
 // --- How it comes
 
 void hangs(Enemy* enemy, Task* task);
 void drops(Enemy* enemy, Task* task);
-/// From now on the pool lets it drop when it wants to.
+/// Hangs it into the pool, which lets it drop when it wants to.
 void joinPool(Enemy* enemy, Task* task);
 
 void awaitsBattle(Enemy* enemy, Task* task);

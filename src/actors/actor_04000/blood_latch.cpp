@@ -54,15 +54,14 @@ void _takeHold(Task* task, Work& suckler) {
     const s32 side = headingOf(her) + (isLeft ? -1024 : 1024);
     placeAt(root.coord, her.t[0] + (rsin(side) * (BODY_AHEAD + BESIDE_HER) >> 12), her.t[1],
             her.t[2] + (rcos(side) * (BODY_AHEAD + BESIDE_HER) >> 12));
-    sucklerFace(root, side + 2048);
+    faceYaw(root, side + 2048);
 }
 
 bool _catchesHer(Task* task, Work& suckler) {
     const GfxCoord& root = rootOf(task);
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (!player || gameActorOf(player)->mode == GAME_ACTOR_MODE_SCRIPTED ||
-        groundDistanceToHer(root) >= CATCH_DISTANCE ||
-        std::abs(turnTo(root, playerActorPlace())) > CATCH_ANGLE ||
+        groundDistanceToHer(root) >= CATCH_DISTANCE || std::abs(turnToHer(root)) > CATCH_ANGLE ||
         !suckler.hold.seize(PRESSES_TO_GET_FREE)) {
         return false;
     }

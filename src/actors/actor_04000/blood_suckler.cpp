@@ -61,7 +61,7 @@ constexpr EnemyParams _gParams = {
 
 void _meetsHer(const Task* task, SucklerWork& suckler, s32 distance) {
     constexpr s32 LUNGE_DISTANCE = 600, LUNGE_ANGLE = 511;
-    if (distance < LUNGE_DISTANCE && std::abs(turnTo(rootOf(task), playerActorPlace())) <= LUNGE_ANGLE) {
+    if (distance < LUNGE_DISTANCE && std::abs(turnToHer(rootOf(task))) <= LUNGE_ANGLE) {
         suckler.become(LUNGES);
     }
 }
@@ -115,7 +115,7 @@ void _follow(Enemy* enemy, Task* task, const Order& order) {
     if (order.y) {
         GfxCoord& root = rootOf(task);
         placeAt(root.coord, order.x, order.y, order.z);
-        sucklerFace(root, order.yaw);
+        faceYaw(root, order.yaw);
     }
     if (order.state == HANGS) {
         joinPool(enemy, task);
@@ -145,7 +145,7 @@ constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setVisibility>},
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playClip>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
-    {ACTOR_MESSAGE_PLACE, onMessage<sucklerPlace>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlacePitchYawRoll>},
     {ACTOR_MESSAGE_RELEASE_HOLD, onMessage<releaseHold>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
@@ -183,16 +183,13 @@ void _release(Task* task) {
     creatureRelease<Work>(task);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    if (Work* const suckler = enemyAllocWork<Work>(enemy, task)) {
-        task->release = _release;
-        sucklerBegin(enemy, task, *suckler, _gKind);
-    }
+void _begin(Enemy* enemy, Task* task, Work& suckler) {
+    task->release = _release;
+    sucklerBegin(enemy, task, suckler, _gKind);
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, sucklerUpdate, enemyDestroy};
-constexpr TaskDesc _gSuckler =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gSucklerBloodBody);
+constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Work, _begin>, sucklerUpdate, enemyDestroy};
+constexpr TaskDesc _gSuckler = creatureRow<_gTaskStates>(&_gSucklerBloodBody);
 
 } // namespace
 

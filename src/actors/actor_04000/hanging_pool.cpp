@@ -5,10 +5,10 @@
 #include "actors/beasts.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
-#include "main/saves/savedata.h"
-#include "main/tasks/session.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "shared/kit/others.h"
@@ -43,11 +43,6 @@ constexpr s32 ROLL = 146;
 constexpr s16 SHADOW = 96;
 constexpr s32 SOUND_ON_TILES = 0x53100006;
 
-bool _isOnTiles() {
-    return gGameSession->location.stage == STAGE_SALTREACH_NIGHT &&
-           gGameSession->location.area == area::SaltreachToilet;
-}
-
 void _roll(GfxCoord& root, Work& suckler, s32 most) {
     const s32 roll = std::clamp<s32>(suckler.roll, -most, most);
     gfxRotMatrixZ(&root.coord, roll, 0);
@@ -55,7 +50,7 @@ void _roll(GfxCoord& root, Work& suckler, s32 most) {
 }
 
 void _land(Enemy* enemy, GfxCoord& root, Work& suckler) {
-    if (_isOnTiles()) {
+    if (isHere(STAGE_SALTREACH_NIGHT, area::SaltreachToilet)) {
         enemySound(enemy, SOUND_ON_TILES, root);
     }
     root.coord.t[1] = 0;
@@ -73,9 +68,7 @@ void joinPool(Enemy* enemy, Task* task) {
     }
     enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
     if (number < std::size(_gHooks)) {
-        GfxCoord& root = rootOf(task);
-        placeAt(root.coord, _gHooks[number].x, CEILING, _gHooks[number].z);
-        root.composeStamp = 0;
+        placeAt(rootOf(task), _gHooks[number].x, CEILING, _gHooks[number].z);
     }
 }
 
@@ -141,7 +134,7 @@ void _awaitBattle(Task* pool) {
         Enemy* const enemy = _hanging(kept);
         if (enemy && isEngaged) {
             enemy->node.state.parts.flags = 0;
-        } else if (enemy && gMcSaveData[0].state.location.view == BATTLE_VIEW) {
+        } else if (enemy && wantedView() == BATTLE_VIEW) {
             sceneEngageBattle();
         }
     }

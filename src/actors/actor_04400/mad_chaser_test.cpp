@@ -4,6 +4,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -19,7 +20,6 @@ namespace {
 using namespace mad_chaser;
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 SHOT = 0x21307, FELLING = 0x21325, BURSTING = 0x2130A;
 
 class MadChaser : public RoomTest {
 protected:
@@ -109,7 +109,7 @@ TEST_F(MadChaser, CallsTheOthers) {
     placePlayer(ROOM_EAST - 200, ROOM_MIDDLE_Z);
     step(5);
     ASSERT_EQ(creature(1)->state, LURKS);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step(4);
     EXPECT_EQ(chaser(0).action, CRIES);
     EXPECT_GE(framesUntilIt(CRIES, 60, 1), 0);
@@ -124,12 +124,12 @@ TEST_F(MadChaser, HangsUntilItIsHit) {
     step(200);
     EXPECT_NEAR(root().t[1], y, 900) << "it sways";
     EXPECT_EQ(creature()->state, DANGLES);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     ASSERT_GE(framesUntil(100, [] { return root().t[1] == 0; }), 10);
     EXPECT_GE(framesUntilIt(WALKS, 60), 5);
 
     begin(800);
-    shootUntilDead(BURSTING);
+    shootUntilDead(hits::GRENADE);
     EXPECT_EQ(creature()->state, DIES) << "a blast kills it there";
     EXPECT_LT(root().t[1], -1000);
     step(6);
@@ -140,11 +140,11 @@ TEST_F(MadChaser, AnswersHitsAndDies) {
     place();
     begin();
     ASSERT_GE(framesUntilIt(WALKS), 0);
-    hitCreature(FELLING);
+    hitCreature(hits::FELL);
     step(2);
     EXPECT_EQ(chaser().action, IS_FELLED);
     EXPECT_GE(framesUntilIt(WALKS), 40);
-    shootUntilDead(SHOT);
+    shootUntilDead(hits::SHOT);
     EXPECT_GE(framesUntil(200, [] { return gSceneCombatState.battleRefs == 0; }), 1);
     EXPECT_EQ(gSceneCombatState.bpReward, 40);
     EXPECT_GE(framesUntil(300, [] { return !creature(); }), 24 + 33 + 35);
@@ -232,7 +232,7 @@ TEST_F(MadChaser, IsPulledIntoTheRoomsRuler) {
     command(COMMAND_PULL, 0x2C00, 1);
     step(10);
     enemy(1)->hp = 1;
-    hitCreature(SHOT, 1);
+    hitCreature(hits::SHOT, 1);
     step();
     EXPECT_EQ(enemy(1)->hp, 0);
     EXPECT_GE(framesUntil(400, [] { return creature(1)->state == LEAVES; }), 20) << "the dead, too";
@@ -250,7 +250,7 @@ TEST_F(MadChaser, CanBeRemovedAtAnyMoment) {
     for (const s32 frames : {0, 3, 60, 110, 160}) {
         begin(2000);
         if (frames == 3) {
-            hitCreature(SHOT);
+            hitCreature(hits::SHOT);
         }
         step(frames);
         enemyDestroy(enemy(), creature());

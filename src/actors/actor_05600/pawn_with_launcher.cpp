@@ -11,12 +11,7 @@ CY_MODEL("actor_105600", _gGolemPawnBody, GOLEM_PARTS);
 CY_MODEL("actor_105600", _gGolemGrenadeLauncher, 1);
 CY_MODEL("actor_105600", gGolemGrenade, 1);
 
-GOLEM_CLIPS("actor_105600", GOLEM_CLIPS_OF_ALL(_gGolemIdleClip, _gGolemWalkClip),
-            (GOLEM_CLIP_TAKE_AIM, _gGolemPawnGrenadeLauncherBurstStartClip),
-            (GOLEM_CLIP_BACK_OFF, _gGolemPawnGrenadeLauncherBackAwayClip), (GOLEM_CLIP_FIRE, _gGolemFireClip),
-            (GOLEM_CLIP_LOWER, _gGolemBurstCancelClip),
-            (GOLEM_CLIP_RELOAD, _gGolemPawnGrenadeLauncherReloadClip),
-            (GOLEM_CLIP_STRIKE, _gGolemLauncherStrikeClip));
+GOLEM_CLIPS("actor_105600", GOLEM_CLIPS_OF_ALL(_gGolemIdleClip, _gGolemWalkClip), GOLEM_CLIPS_OF_LAUNCHERS);
 
 constexpr DamageAttack _gAttacks[] = {
     {.power = 30, .reaction = GAME_ACTOR_REACTION_HIT_FLASHES},     //

@@ -11,11 +11,11 @@
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
 #include "shared/creatures/sucklerceph/sucklerceph.h"
-#include "shared/hits/death.h"
+#include "shared/creatures/waves/drop.h"
 #include "shared/hits/pieces.h"
 #include "shared/hits/twist.h"
 #include "shared/kit/arm_stretch.h"
-#include "shared/kit/drop.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 #include "shared/missiles/spit.h"
 #include "shared/moves/standing_bodies.h"
@@ -240,7 +240,7 @@ void _reachOut(const Enemy* enemy, const Task* task, Work& slouch, s32 frame, co
 }
 
 void _spit(Task* task) {
-    const s32 bearing = turnTo(rootOf(task), playerActorPlace());
+    const s32 bearing = turnToHer(rootOf(task));
     spitLaunch(task, gActor07000SlouchTaskDescs, 1, BODY, {}, bearing);
 }
 
@@ -298,16 +298,11 @@ void _lieStunned(Enemy* enemy, Task*, Work& slouch) {
     }
 }
 
-void _puff(const Task* task) {
-    constexpr SVECTOR ABOVE = {0, -300, 0, 0};
-    effectSpawn(EFFECT_ADDITIVE_PUFF, &rootOf(task), 1024, &ABOVE);
-}
-
 void _puffOn(Enemy*, Task* task, Work& slouch) {
     _twitch(slouch);
     if (++slouch.puffTimer >= PUFF_FRAMES) {
         slouch.puffTimer = 0;
-        _puff(task);
+        dropPuff(task);
     }
 }
 
@@ -327,8 +322,8 @@ void _puffAway(Enemy* enemy, Task* task, Work& slouch) {
     }
 }
 
-constexpr void (*_gModes[MODES])(Enemy*, Task*, Work&) = {_rest,   _watch,      _lash,   _spitAtHer, _fidget,
-                                                          _recoil, _lieStunned, _puffOn, _puffAway};
+constexpr CreatureFunc<Work> _gModes[MODES] = {_rest,   _watch,      _lash,   _spitAtHer, _fidget,
+                                               _recoil, _lieStunned, _puffOn, _puffAway};
 
 // --- What touches it
 
@@ -415,9 +410,7 @@ void _react(Enemy* enemy, Task* task, Work& slouch, const CreatureHit& hit) {
 
 void _takeHit(Enemy* enemy, Task* task, Work& slouch, const WorldCollisionContact& contact) {
     constexpr SVECTOR ABOVE = {0, 0, -120, 0}; // in the body's frame
-    CreatureHit hit = readHit(enemy, contact);
-    rollCriticalHit(enemy, hit, &rootOf(task));
-    applyHit(enemy, hit);
+    const CreatureHit hit = sufferHit(enemy, contact, &rootOf(task));
     _suffer(enemy, task, slouch, hit.damage);
     _react(enemy, task, slouch, hit);
     slouch.looksAbout = true;
@@ -477,28 +470,20 @@ void _spawn(Enemy* enemy, Task* task) {
     }
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& slouch = workOf<Work>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+void _live(Enemy* enemy, Task* task, Work& slouch) {
+    setBodyOn(slouch.strike.body, false);
+    slouch.isReaching = false;
+    _gModes[slouch.mode](enemy, task, slouch);
+    if (slouch.isReaching) {
+        slouch.arm.grow();
+    } else {
+        slouch.arm.shrink(ARM_SHRINKS_BY);
     }
-    if (gate == CREATURE_RUNS) {
-        setBodyOn(slouch.strike.body, false);
-        slouch.isReaching = false;
-        _gModes[slouch.mode](enemy, task, slouch);
-        if (slouch.isReaching) {
-            slouch.arm.grow();
-        } else {
-            slouch.arm.shrink(ARM_SHRINKS_BY);
-        }
-        stepGround(rootOf(task), 0, slouch.previousPosition);
-        _reactions(enemy, task, slouch);
-        settleOnGrid(rootOf(task), slouch.grid, slouch.previousPosition);
-        _contacts(enemy, task, slouch);
-        _pose(task, slouch);
-    }
-    relight(enemy, task);
+    stepGround(rootOf(task), 0, slouch.previousPosition);
+    _reactions(enemy, task, slouch);
+    settleOnGrid(rootOf(task), slouch.grid, slouch.previousPosition);
+    _contacts(enemy, task, slouch);
+    _pose(task, slouch);
 }
 
 /// Slowly, then faster.
@@ -535,13 +520,13 @@ void _death(Enemy* enemy, Task* task) {
     relight(enemy, task);
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {_spawn, creatureLive<Work, _live>, _death};
 
 // --- One that drops in
 
 void _beginPuffing(Task* task, bool isLeaving) {
     Work& slouch = workOf<Work>(task);
-    _puff(task);
+    dropPuff(task);
     _enter(slouch, isLeaving ? PUFFS_AWAY : PUFFS_ON);
     slouch.puffTimer = slouch.puffs = 0;
 }
@@ -567,30 +552,20 @@ void _spawnHidden(Enemy* enemy, Task* task) {
 }
 
 /// It tumbles where it bounces, and where it lands.
-void _drop(Enemy* enemy, Task* task) {
-    Work& slouch = workOf<Work>(task);
-    if (!slouch.drop.isFalling) {
-        return;
+void _fall(Enemy* enemy, Task* task, Work& slouch) {
+    const DropEvent event = dropStep<Work>(task, BOUNCE);
+    if (event == DROP_LANDS) {
+        enemySound(enemy, SOUND_LANDS, rootOf(task));
+        task->state = DROP_TASK_FIGHTS;
     }
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+    if (event != DROP_GOES_ON) {
+        slouch.twist.angles.vx = TUMBLE;
     }
-    if (gate == CREATURE_RUNS) {
-        const DropEvent event = dropStep<Work>(task, BOUNCE);
-        if (event == DROP_LANDS) {
-            enemySound(enemy, SOUND_LANDS, rootOf(task));
-            task->state = DROP_TASK_FIGHTS;
-        }
-        if (event != DROP_GOES_ON) {
-            slouch.twist.angles.vx = TUMBLE;
-        }
-        _pose(task, slouch);
-    }
-    relight(enemy, task);
+    _pose(task, slouch);
 }
 
-constexpr EnemyTaskFunc _gDropStates[] = {_spawnHidden, _update, _death, _drop};
+constexpr EnemyTaskFunc _gDropStates[] = {_spawnHidden, creatureLive<Work, _live>, _death,
+                                          dropWait<Work, _fall>};
 
 // --- What it spits
 
@@ -605,32 +580,27 @@ void _soundSpit(const Task* spit, SpitSound sound) {
 
 constexpr SpitKind _gSpit = {.aim = _aimSpit, .sound = _soundSpit, .slowest = 30, .attack = &_gAttacks[1]};
 
-constexpr TaskDesc _hidden(TaskFunc task, TmdSource* model) {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, task, model);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
-
-constexpr TaskDesc _slouch(TmdSource* body) {
-    return taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, body);
-}
 constexpr TaskDesc _slouchAbove(TmdSource* body) {
-    return _hidden(enemyTask<_gDropStates>, body);
+    return unseenAtFirst(creatureRow<_gDropStates>(body));
 }
-constexpr TaskDesc SLOUCH = _slouch(&_gSucklercephAndSlouchSlouchBody),
+constexpr TaskDesc _sucklercephAbove(TmdSource* body) {
+    return unseenAtFirst(taskRowWithModel(TASK_PRIORITY_CREATURE, sucklercephDropTask, body));
+}
+constexpr TaskDesc SLOUCH = creatureRow<_gStates>(&_gSucklercephAndSlouchSlouchBody),
                    SLOUCH_ABOVE = _slouchAbove(&_gSucklercephAndSlouchSlouchBody);
 constexpr TaskDesc SPIT = taskRowWithCoord(TASK_PRIORITY_CREATURE, spitTask<_gSpit>);
-constexpr TaskDesc SUCKLERCEPH_ABOVE = _hidden(sucklercephDropTask, &_gMeridaneForkedRoadSucklercephBody);
+constexpr TaskDesc SUCKLERCEPH_ABOVE = _sucklercephAbove(&_gMeridaneForkedRoadSucklercephBody);
 
 } // namespace
 
 // One name for each disc overlay.
 TaskDesc gActor07000SlouchTaskDescs[] = {SLOUCH, SPIT, SLOUCH_ABOVE};
 TaskDesc gActor107000SlouchTaskDescs[] = {SLOUCH, SPIT, SLOUCH_ABOVE};
-TaskDesc gActor207000SlouchTaskDescs[] = {_slouch(&_gWaveSlouchBody), SPIT, _slouchAbove(&_gWaveSlouchBody)};
+TaskDesc gActor207000SlouchTaskDescs[] = {creatureRow<_gStates>(&_gWaveSlouchBody), SPIT,
+                                          _slouchAbove(&_gWaveSlouchBody)};
 
 TaskDesc gActor07000SucklercephTaskDescs[] = {SUCKLERCEPH, SUCKLERCEPH_ABOVE};
 TaskDesc gActor107000SucklercephTaskDescs[] = {SUCKLERCEPH, SUCKLERCEPH_ABOVE};
 TaskDesc gActor207000SucklercephTaskDescs[] = {
     taskRowWithModel(TASK_PRIORITY_CREATURE, sucklercephTask, &_gWaveSucklercephBody),
-    _hidden(sucklercephDropTask, &_gWaveSucklercephBody)};
+    _sucklercephAbove(&_gWaveSucklercephBody)};

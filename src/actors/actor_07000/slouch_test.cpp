@@ -1,6 +1,7 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "main/models/gfx.h"
@@ -12,7 +13,6 @@
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances: 10, 40 and 60 points.
-constexpr s32 GRAZES = 0x21301, HURTS = 0x21307, RECOILS = 0x2132C;
 constexpr s32 LASH = 0x40460001, SPIT = 0x40460002, SPIT_BURSTS = 0x40460007;
 
 class Slouch : public RoomTest {
@@ -45,7 +45,7 @@ TEST_F(Slouch, LashesHerFromAfar) {
 TEST_F(Slouch, AnswersByWhatItHasLost) {
     const struct {
         s32 attack, spits, lashes; // frames until then; -1: it only flinches
-    } ANSWERS[] = {{GRAZES, -1, 41}, {HURTS, -1, -1}, {RECOILS, 3, 31}};
+    } ANSWERS[] = {{hits::GRAZE, -1, 41}, {hits::SHOT, -1, -1}, {hits::HEAVY, 3, 31}};
     for (const auto& [attack, spits, lashes] : ANSWERS) {
         SCOPED_TRACE(attack);
         begin(2300);
@@ -68,7 +68,7 @@ TEST_F(Slouch, AnswersByWhatItHasLost) {
 TEST_F(Slouch, SpitsInAnArc) {
     for (const bool isRemoved : {false, true}) {
         begin(2300);
-        hitCreature(RECOILS);
+        hitCreature(hits::HEAVY);
         ASSERT_GE(framesUntilHeard(SPIT, 10), 0);
         step(2);
         const s32 glows = effectsLiving(EFFECT_PROJECTILE_GLOW_SPRITE);
@@ -88,7 +88,7 @@ TEST_F(Slouch, SpitsInAnArc) {
 /// It spits as soon as it recoils; its arm needs longer.
 TEST_F(Slouch, ItsSpitHurtsHer) {
     begin(800);
-    hitCreature(RECOILS);
+    hitCreature(hits::HEAVY);
     step(24);
     EXPECT_NEAR(gPlayerStatus.hp, 100 - 12, 2);
 }

@@ -30,7 +30,7 @@ struct Beam {
     s32 yaw, speed;
 };
 
-/// So fast that it is at its last place when its time is over.
+/// It is so fast that it reaches its last place when its time is over.
 void _setOut(const GfxCoord& frame, Beam& beam, const Route& route) {
     constexpr s32 SEEKER_SPEED = 60;
     if (beam.pattern == BEAM_SEEKER) {

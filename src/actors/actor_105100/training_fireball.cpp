@@ -38,12 +38,8 @@ void _become(Fireball& ball, Flight next, s16 timer = 0) {
     ball.timer = timer;
 }
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy*, Task* task, Fireball& ball) {
     constexpr s32 SCATTER = 127;
-    Fireball* const ball = enemyAllocWork<Fireball>(enemy, task);
-    if (!ball) {
-        return;
-    }
     const Task* const stinger = task->parent;
     GfxCoord& frame = rootOf(task);
     frame.parent = &gGfxViewCoord;
@@ -54,13 +50,12 @@ void _spawn(Enemy* enemy, Task* task) {
     }
     frame.composeStamp = 0;
     linkBody(
-        task, ball->fire,
+        task, ball.fire,
         {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS, .radius = 200, .attack = &ATTACKS[ATTACK_FIREBALL]});
-    linkCapsule(task, ball->probe,
+    linkCapsule(task, ball.probe,
                 {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS, .ends = {{}, {0, 0, -400, 0}}, .radii = {1, 1}});
-    ball->timer = static_cast<s16>(randomNext() & 15);
-    ball->timer = static_cast<s16>(ball->timer + (randomNext() & 7));
-    task->state = TASK_UPDATE;
+    ball.timer = static_cast<s16>(randomNext() & 15);
+    ball.timer = static_cast<s16>(ball.timer + (randomNext() & 7));
 }
 
 void _advance(GfxCoord& frame, Fireball& ball, s32 fastest) {
@@ -182,7 +177,8 @@ void _update(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gActor105100FireballTaskStates[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gActor105100FireballTaskStates[] = {creatureSpawn<Fireball, _begin>, _update,
+                                                             enemyDestroy};
 
 } // namespace
 

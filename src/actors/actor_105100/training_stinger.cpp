@@ -14,6 +14,8 @@
 #include "port/assets/asset_rows.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
 #include "shared/grips/knockback_clips.h"
+#include "shared/kit/creature_states.h"
+#include "shared/kit/own_sounds.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -22,7 +24,7 @@ using namespace actor_105100;
 
 namespace {
 
-CY_MODEL("actor_100300", _gStingerBody, PARTS); // the same as that of the others
+CY_MODEL("actor_100300", _gStingerBody, PARTS); // that of the other stingers
 
 constexpr s32 SIZE = 10240; // 4096 is theirs
 
@@ -116,7 +118,7 @@ void _takeHit(Enemy* enemy, const Task* task, Work& stinger, const WorldCollisio
     showHit(stinger.hits, hit, &chest);
 }
 
-void _suffer(Enemy* enemy, const Task* task, Work& stinger) {
+void _suffer(Enemy* enemy, Task* task, Work& stinger) {
     takeReaction(enemy, ENEMY_REACTION_STAGGERED);
     if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP && stinger.action != IS_STUNNED) {
         stinger.enter(IS_STUNNED);
@@ -125,8 +127,7 @@ void _suffer(Enemy* enemy, const Task* task, Work& stinger) {
     if (takeDamageOverTime(enemy, FEELS_A_QUARTER)) {
         stinger.enter(enemy->hp <= 0 ? IS_BEATEN : STAGGERS);
     }
-    takeHits(stinger.hits, stinger.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, stinger, contact); });
+    takeHits<_takeHit>(enemy, task, stinger);
     worldCollisionClearContacts(stinger.hit.contacts);
     if (--stinger.damageTimer <= 0) {
         stinger.damage = stinger.damageTimer = 0;
@@ -145,53 +146,38 @@ void _heal(Enemy* enemy, const Task* task) {
 
 // --- Its states
 
-/// Its sounds go on by themselves: nobody hears them while the scene stops it.
-void _mute(Work& stinger, bool isMuted) {
-    constexpr s32 SOUNDS_OF_CREATURES = 0x40000000;
-    if (stinger.isMuted != isMuted) {
-        stinger.isMuted = isMuted;
-        isMuted ? sndEvtRequestScriptMute(SOUNDS_OF_CREATURES)
-                : sndEvtRequestScriptUnmute(SOUNDS_OF_CREATURES);
-    }
-}
-
 void _release(Task* task) {
     Work& stinger = workOf<Work>(task);
     stinger.thrown.end();
     endRing(stinger);
     stopLoop(stinger);
-    _mute(stinger, false);
+    muteSounds(SOUNDS_OF_CREATURES, stinger.isMuted, false);
     creatureRelease<Work>(task);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy* enemy, Task* task, Work& stinger) {
     constexpr VECTOR LARGE = {SIZE, SIZE, SIZE, 0};
-    Work* const stinger = enemyAllocWork<Work>(enemy, task);
-    if (!stinger) {
-        return;
-    }
     task->release = _release;
     enemyBegin(enemy, task, _gActor105100StingerParams,
                {.frame = CHEST,
                 .middle = {0, 100, 0},
-                .contacts = stinger->hit.contacts,
+                .contacts = stinger.hit.contacts,
                 .lockState = WORLD_TARGET_HIDE_HP});
     ScaleMatrix(&rootOf(task).coord, &LARGE);
-    stinger->hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 0x500, .spawnArgHi = 3};
-    linkBody(task, stinger->hit, _gHit);
-    linkBody(task, stinger->touch, _gTouch);
-    linkBody(task, stinger->strike, _gStrike);
-    beginClips(task, *stinger);
-    stinger->isShielded = true;
-    stinger->untilBattle = 15;
-    stinger->timer = 150;
-    task->state = TASK_UPDATE;
+    stinger.hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 0x500, .spawnArgHi = 3};
+    linkBody(task, stinger.hit, _gHit);
+    linkBody(task, stinger.touch, _gTouch);
+    linkBody(task, stinger.strike, _gStrike);
+    beginClips(task, stinger);
+    stinger.isShielded = true;
+    stinger.untilBattle = 15;
+    stinger.timer = 150;
 }
 
 void _update(Enemy* enemy, Task* task) {
     Work& stinger = workOf<Work>(task);
     const CreatureGate gate = creatureGate(enemy, task);
-    _mute(stinger, gate != CREATURE_RUNS);
+    muteSounds(SOUNDS_OF_CREATURES, stinger.isMuted, gate != CREATURE_RUNS);
     if (gate == CREATURE_HIDDEN) {
         return;
     }
@@ -231,12 +217,12 @@ void _die(Enemy* enemy, Task* task) {
     relight(enemy, task);
 }
 
-constexpr EnemyTaskFunc _gActor105100TaskStates[] = {_spawn, _update, _die};
+constexpr EnemyTaskFunc _gActor105100TaskStates[] = {creatureSpawn<Work, _begin>, _update, _die};
 
 } // namespace
 
 TaskDesc gActor105100TaskDescriptors[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gActor105100TaskStates>, &_gStingerBody),
+    creatureRow<_gActor105100TaskStates>(&_gStingerBody),
     taskRowWithCoord(TASK_PRIORITY_CREATURE, fireballTask),
     taskRowWithCoord(TASK_PRIORITY_CREATURE, beamTask),
 };

@@ -4,7 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_hits.h"
 #include "shared/grips/throw.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 namespace actor_105100 {
 
@@ -12,7 +12,6 @@ constexpr s32 PARTS = 19;
 constexpr s32 CHEST = 3; // where it is aimed at, hit and burnt
 
 enum Row : s32 { ROW_BODY, ROW_FIREBALL, ROW_BEAM, ROWS };
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
 /// A beam's row is ATTACK_BEAM and its pattern.
 enum Attack : s32 { ATTACK_FIREBALL, ATTACK_BURST, ATTACK_BEAM, ATTACK_STRIKE = 5 };

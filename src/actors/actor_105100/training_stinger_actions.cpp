@@ -51,7 +51,7 @@ void _openRing(const Task* task, Work& stinger, s32 effect, s32 frames, const SV
     stinger.ring = effectKeep(effectSpawn(effect | EFFECT_WITHOUT_LIMIT, &rootOf(task), frames, &at));
 }
 
-/// For one frame it is where she stands.
+/// Puts its strike where she stands, for one frame.
 void _aimStrike(const Task* task, Work& stinger, bool isOn) {
     const Task* const player = isOn ? gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) : nullptr;
     stinger.strike.body.coord = &rootOf(player ? player : task);

@@ -3,6 +3,7 @@
 #include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/tasks/session.h"
@@ -13,8 +14,6 @@
 namespace {
 
 using namespace actor_105100;
-
-constexpr s32 SHOT = 0x21307; // of hers: 40 points
 
 class TrainingStinger : public HoldEndsTest {
 protected:
@@ -58,9 +57,9 @@ protected:
 };
 
 TEST_F(TrainingStinger, ItsShieldHalvesShotsAndStopsPowers) {
-    const s32 open = costOf(SHOT, false);
+    const s32 open = costOf(hits::SHOT, false);
     EXPECT_GE(open, 30);
-    EXPECT_NEAR(costOf(SHOT, true), open / 2, 4);
+    EXPECT_NEAR(costOf(hits::SHOT, true), open / 2, 4);
     EXPECT_GE(costOf(power(), false), 5);
     EXPECT_EQ(costOf(power(), true), 0);
 }
@@ -76,7 +75,7 @@ TEST_F(TrainingStinger, EnoughDamageBreaksItsCharge) {
         EXPECT_FALSE(stinger().isShielded);
         stinger().damage = before;
         stinger().damageTimer = 100;
-        hitCreature(SHOT);
+        hitCreature(hits::SHOT);
         step(3);
         EXPECT_EQ(stinger().isCharging, before == 350);
         EXPECT_EQ(rings(), before == 350);
@@ -101,7 +100,7 @@ TEST_F(TrainingStinger, ItsStrikeReachesHerAnywhere) {
 TEST_F(TrainingStinger, DoesNotDieWithHer) {
     gPlayerStatus.hp = 0;
     enemy()->hp = 10;
-    costOf(SHOT, false);
+    costOf(hits::SHOT, false);
     EXPECT_EQ(enemy()->hp, 1);
     EXPECT_EQ(creature()->state, TASK_UPDATE);
 }
@@ -127,7 +126,7 @@ TEST_F(TrainingStinger, IsHealedAndStaggersWithYrel) {
     // One blast may break her machine and kill it.
     enemy()->hp = 1;
     signals = SCENE_COMBAT_PAIRED_RESET_REQUEST;
-    costOf(SHOT, false);
+    costOf(hits::SHOT, false);
     EXPECT_EQ(creature()->state, TASK_DEATH);
 }
 
@@ -158,7 +157,7 @@ TEST_F(TrainingStinger, FiveMinutesLeaveNothingBehind) {
         mostRings = std::max(mostRings, rings());
         if (frame % 40 == 0) {
             enemy()->hp = 4000;
-            hitCreature(SHOT);
+            hitCreature(hits::SHOT);
         }
     }
     EXPECT_GT(calls, 60);
@@ -166,7 +165,7 @@ TEST_F(TrainingStinger, FiveMinutesLeaveNothingBehind) {
 
     enemy()->hp = 1;
     for (s32 shot = 0; shot != 20 && enemy()->hp > 0; shot++) {
-        hitCreature(SHOT);
+        hitCreature(hits::SHOT);
         staysAlive();
     }
     EXPECT_GE(framesUntil(300, [] { return !creature(); }), 0);

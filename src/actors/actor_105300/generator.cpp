@@ -19,6 +19,7 @@
 #include "rooms/verdance_power_plants/power_plants.h"
 #include "shared/clips/clip_list.h"
 #include "shared/hits/death.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/others.h"
 #include "vantic/libgte.h"
 
@@ -107,14 +108,13 @@ struct Work {
 
 // --- It throbs
 
-constexpr s32 FULL_SIZE = 4096;
 constexpr s16 _gThrob[] = {4032, 4096, 4160}, _gJerk[] = {3968, 3840, 4096, 4224};
 
-/// Its size in this frame. Draws when a throb is over.
+/// Its size in this frame. Takes a random number when a throb is over.
 s32 _throb(Work& generator, std::span<const s16> sizes, s32 pause, s32 longer) {
     if (generator.untilThrob > 0) {
         generator.untilThrob--;
-        return FULL_SIZE;
+        return ONE;
     }
     const s32 size = sizes[static_cast<size_t>(generator.throbFrame++)];
     if (generator.throbFrame == static_cast<s16>(sizes.size())) {
@@ -136,7 +136,7 @@ s32 _live(const Enemy* enemy, const Task* task, Work& generator) {
         if (generator.rig.frame >= RECOVERED) {
             generator.rig.clip = CLIP_IDLE;
         }
-        return FULL_SIZE;
+        return ONE;
     }
     const bool throbs = generator.untilThrob == 0;
     const s32 size = _throb(generator, _gThrob, PAUSE, LONGER);
@@ -235,7 +235,7 @@ void _smoulder(const Task* task) {
 void _beginToSink(Enemy* enemy, Task* task, Work& generator) {
     creatureFall(enemy, task, generator, {.isUnpaid = true});
     generator.standing = rootOf(task).coord;
-    generator.height = FULL_SIZE;
+    generator.height = ONE;
     generator.frames = 0;
     generator.throbFrame = 0;
     generator.untilThrob = static_cast<s16>(10 + (randomNext() & 15));
@@ -247,7 +247,7 @@ void _sink(Enemy* enemy, const Task* task, Work& generator) {
     constexpr s32 FIRE_SIZE = 5;
     GfxCoord& root = rootOf(task);
     sinkFlat(root, generator.standing, generator.height, {.step = 32, .least = 512});
-    const VECTOR jerk = {FULL_SIZE, _throb(generator, _gJerk, 10, 15), FULL_SIZE, 0};
+    const VECTOR jerk = {ONE, _throb(generator, _gJerk, 10, 15), ONE, 0};
     ScaleMatrix(&root.coord, &jerk);
     if (generator.frames == IS_TRANSLUCENT) {
         generator.look = TMD_SEMI_TRANSPARENT;
@@ -335,28 +335,18 @@ void _begin(Enemy* enemy, Task* task, const Plant& plant) {
     task->state = TASK_UPDATE;
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& generator = workOf<Work>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        _watchSupport(enemy, generator);
-        takeHits(generator.hits, generator.hit, [&](const WorldCollisionContact& contact) {
-            return _takeHit(enemy, task, generator, contact);
-        });
-        worldCollisionClearContacts(generator.hit.contacts);
-        const s32 size = _live(enemy, task, generator);
-        const VECTOR scale = {size, size, size, 0};
-        GfxCoord& root = rootOf(task);
-        root.coord = generator.standing;
-        ScaleMatrix(&root.coord, &scale);
-        root.composeStamp = 0;
-        generator.rig.step(_gBlendFrames);
-        _heal(enemy, generator);
-    }
-    relight(enemy, task);
+void _run(Enemy* enemy, Task* task, Work& generator) {
+    _watchSupport(enemy, generator);
+    takeHits<_takeHit>(enemy, task, generator);
+    worldCollisionClearContacts(generator.hit.contacts);
+    const s32 size = _live(enemy, task, generator);
+    const VECTOR scale = {size, size, size, 0};
+    GfxCoord& root = rootOf(task);
+    root.coord = generator.standing;
+    ScaleMatrix(&root.coord, &scale);
+    root.composeStamp = 0;
+    generator.rig.step(_gBlendFrames);
+    _heal(enemy, generator);
 }
 
 void _die(Enemy* enemy, Task* task) {
@@ -376,7 +366,7 @@ void _die(Enemy* enemy, Task* task) {
 
 template <const Plant& PLANT>
 constexpr EnemyTaskFunc _gGeneratorTaskStates[] = {
-    [](Enemy* enemy, Task* task) { _begin(enemy, task, PLANT); }, _update, _die};
+    [](Enemy* enemy, Task* task) { _begin(enemy, task, PLANT); }, creatureLive<Work, _run>, _die};
 template <const Plant& PLANT>
 constexpr EnemyTaskFunc _gGeneratorLifeSupportStates[] = {
     [](Enemy* enemy, Task* task) { supportSpawn(enemy, task, PLANT); }, supportUpdate, supportDie};
@@ -384,12 +374,10 @@ constexpr EnemyTaskFunc _gGeneratorLifeSupportStates[] = {
 } // namespace
 
 TaskDesc gActor105300GeneratorTasks[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gGeneratorTaskStates<_gBeta>>,
-                     &_gVerdancePowerPlant2BetaGeneratorBody),
+    creatureRow<_gGeneratorTaskStates<_gBeta>>(&_gVerdancePowerPlant2BetaGeneratorBody),
     taskRowWithCoord(TASK_PRIORITY_CREATURE, enemyTask<_gGeneratorLifeSupportStates<_gBeta>>),
 };
 TaskDesc gActor105400GeneratorTasks[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gGeneratorTaskStates<_gProto>>,
-                     &_gVerdancePowerPlant1ProtoGeneratorBody),
+    creatureRow<_gGeneratorTaskStates<_gProto>>(&_gVerdancePowerPlant1ProtoGeneratorBody),
     taskRowWithCoord(TASK_PRIORITY_CREATURE, enemyTask<_gGeneratorLifeSupportStates<_gProto>>),
 };

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "rooms/kit/services/room_ambience.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 #include <span>
 
@@ -11,9 +11,8 @@ namespace actor_105300 {
 constexpr s32 PARTS = 10;
 
 enum Row : s32 { ROW_GENERATOR, ROW_LIFE_SUPPORT };
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
-/// Behind those of its plant.
+/// Added to the plant's `sounds`.
 enum Sound : s32 {
     SOUND_SUPPORT_IS_HIT = 3,
     SOUND_SUPPORT_BREAKS,

@@ -3,6 +3,7 @@
 #include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -18,8 +19,6 @@ namespace {
 
 using namespace actor_105300;
 
-constexpr s32 SHOT = 0x21307; // of hers: 40 points
-
 class Generator : public RoomTest {
 protected:
     Generator() {
@@ -32,7 +31,7 @@ protected:
         return taskChild(creature(), gActor105300GeneratorTasks[ROW_LIFE_SUPPORT].callback);
     }
     /// Until nothing protects it from the next one.
-    void hit(s32 key = SHOT) {
+    void hit(s32 key = hits::SHOT) {
         hitCreature(key);
         step(12);
     }
@@ -42,7 +41,7 @@ protected:
     }
     void breakSupport() {
         for (s32 shots = 0; shots != 30 && enemyOf(support())->hp > 0; shots++) {
-            hitSupport(SHOT);
+            hitSupport(hits::SHOT);
         }
         ASSERT_LE(enemyOf(support())->hp, 0);
         step(2);
@@ -57,7 +56,7 @@ protected:
 
 TEST_F(Generator, CannotBeKilledWhileItsLifeSupportStands) {
     enemy()->hp = 100;
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step();
     EXPECT_GE(enemy()->hp, 95);
     EXPECT_LE(enemy()->hp, 98);
@@ -65,7 +64,7 @@ TEST_F(Generator, CannotBeKilledWhileItsLifeSupportStands) {
     step(50);
     EXPECT_EQ(enemy()->hp, hurt + 10); // one in five frames
     enemy()->hp = 2;
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step();
     EXPECT_GE(enemy()->hp, 1);
     EXPECT_EQ(ask(), 1);

@@ -86,8 +86,7 @@ void supportUpdate(Enemy* enemy, Task* task) {
         return;
     }
     support.untilSparks = std::max<s16>(support.untilSparks - 1, 0);
-    takeHits(support.hits, support.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, support, contact); });
+    takeHits<_takeHit>(enemy, task, support);
     worldCollisionClearContacts(support.hit.contacts);
     if (enemy->hp <= 0) {
         _burst(enemy, task, support);

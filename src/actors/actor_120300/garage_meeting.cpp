@@ -9,7 +9,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/figures/figure.h"
@@ -87,9 +86,9 @@ constexpr ActorTransform _gDoor = {{5200, 0, 5600, 0}, {0, 3072, 0, 0}},
                          _gWorkbench = {{4700, 0, 5000, 0}, {0, 3072, 0, 0}},
                          _gPlayerInside = {{2300, 0, 5600, 0}, {0, 1024, 0, 0}},
                          _gPlayerComesCloser = {{2800, 0, 5600, 0}, {0, 1024, 0, 0}};
-constexpr s32 FULL_LIGHT = 4096, IN_THE_SHADOW = 1024;
+constexpr s16 IN_THE_SHADOW = ONE / 4; // of the room's light
 
-constexpr s8 SCENE_EVENT = 2;
+constexpr s32 SCENE_EVENT = 2;
 constexpr s32 VIEW_AFTERWARDS = 2;
 
 struct DunmoWork : Figure<PARTS> {
@@ -102,8 +101,7 @@ struct DunmoWork : Figure<PARTS> {
 
 void _he(s32 clip) {
     if (Task* const dunmo = sceneConductor()) {
-        const AnimationPlayRequest request = scriptRequest(clip, 10, false);
-        figurePlay(dunmo, request);
+        figurePlay(dunmo, scriptRequest(clip, 10, false));
     }
 }
 void _she(s32 clip) {
@@ -118,7 +116,7 @@ constexpr EvsCommand _sheDoes(PlayerClip clip) {
 
 /// Where he is from now on.
 void _settleDunmo(Task* dunmo) {
-    workOf<DunmoWork>(dunmo).shade = FULL_LIGHT;
+    workOf<DunmoWork>(dunmo).shade = ONE;
     figureSetDrawMode(dunmo, ACTOR_DRAW_SHOW);
     actorMsgPlaceInView(dunmo, _gWorkbench);
     figurePlay(dunmo, *scriptPose(STANDS));
@@ -145,7 +143,7 @@ constexpr SceneCue _gCues[] = {
          root.composeStamp = 0;
          return root.coord.t[0] > _gBeforeHer.pos.vx;
      }},
-    {0, HE_LEAVES_SHADOW, [](Task* dunmo) { workOf<DunmoWork>(dunmo).shade = FULL_LIGHT; }},
+    {0, HE_LEAVES_SHADOW, [](Task* dunmo) { workOf<DunmoWork>(dunmo).shade = ONE; }},
     {1, SHE_IS_INSIDE,
      [](Task*) {
          tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gPlayerInside);
@@ -156,7 +154,7 @@ constexpr SceneCue _gCues[] = {
 // --- The meeting. The captions give each of them a line.
 
 // clang-format off
-EvsCommand _gActor120300OpeningScript[] = {
+EvsCommand _gOpening[] = {
     scriptFadeOut(1), scriptCaptions(1), scriptHideWeapons(SCRIPT_PLAYERS), scriptCue(1, SHE_IS_INSIDE),
     scriptWait(2), scriptFadeBack(30), scriptPause(),
     _sheDoes(SHE_CALLS_OUT), scriptPause(),
@@ -185,7 +183,7 @@ EvsCommand _gActor120300OpeningScript[] = {
     scriptRun(_settle), scriptRun(scenePlayerStands, 0), scriptView(VIEW_AFTERWARDS), scriptEndSkipping(),
     scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor120300OpeningSkipScript[] = {
+EvsCommand _gOpeningSkipped[] = {
     scriptBlack(), scriptWait(8), scriptRun(sceneDropCues), scriptCleanUp(),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerComesCloser),
     scriptRun(_settle), scriptRun(scenePlayerStands, 0), scriptView(VIEW_AFTERWARDS),
@@ -196,28 +194,27 @@ EvsCommand _gActor120300OpeningSkipScript[] = {
 
 #define TALK(captions, ...)                                                                                  \
     { scriptCaptions(captions), __VA_ARGS__, scriptPause(), _heDoes(STANDS), scriptLetGo(), scriptEnd() }
-EvsCommand _gActor120300FirstTalkScript[] =
+EvsCommand _gFirstTalk[] =
     TALK(2, _sheDoes(SHE_ASKS), scriptPause(), _heDoes(EXPLAINS));
-EvsCommand _gActor120300SecondTalkScript[] =
+EvsCommand _gSecondTalk[] =
     TALK(3, _sheDoes(SHE_ASKS), scriptPause(), _heDoes(TALKS));
-EvsCommand _gActor120300RepeatTalkScript[] =
+EvsCommand _gLastTalk[] =
     TALK(4, _sheDoes(SHE_STANDS_GUARDED), scriptPause(), _heDoes(NODS));
-EvsCommand _gActor120300RemarkScript[] =
+EvsCommand _gRemark[] =
     TALK(5, _heDoes(HALTS_HER), scriptPause(), _sheDoes(SHE_ANSWERS), scriptPause(), _heDoes(LISTENS));
-EvsCommand _gActor120300JunkYardRefusalScript[] =
+EvsCommand _gJunkYardRefusal[] =
     TALK(6, _heDoes(SHAKES_HEAD), scriptPause(), _sheDoes(SHE_INSISTS));
 #undef TALK
 // clang-format on
 
 /// Each time the next one; the last he repeats.
-EvsCommand* const _gTalks[] = {_gActor120300FirstTalkScript, _gActor120300SecondTalkScript,
-                               _gActor120300RepeatTalkScript};
+EvsCommand* const _gTalks[] = {_gFirstTalk, _gSecondTalk, _gLastTalk};
 
 // --- His task
 
 constexpr ConductedScene _gMeeting = {
-    .script = _gActor120300OpeningScript,
-    .skipScript = _gActor120300OpeningSkipScript,
+    .script = _gOpening,
+    .skipScript = _gOpeningSkipped,
     .cues = _gCues,
     .begin =
         [](Task*) {
@@ -225,14 +222,14 @@ constexpr ConductedScene _gMeeting = {
             gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
             gameFlagSetNibble(GAME_FLAG_GARAGE_DUNMO_MET, 1);
             objectiveSet(OBJECTIVE_GARAGE_DUNMO_MET);
-            gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
+            scriptSetSceneEvent(SCENE_EVENT);
         },
     .end = [](Task*) {}, // he stays
 };
 
 void _begin(Task* task) {
     DunmoWork& dunmo = workOf<DunmoWork>(task);
-    dunmo.shade = FULL_LIGHT;
+    dunmo.shade = ONE;
     // Who has found her room in the motel need not be told of it.
     dunmo.talks = gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED) > 0;
     rootOf(task).parent = &gGfxViewCoord;
@@ -267,7 +264,7 @@ void _update(Task* task) {
     figureUpdate(task);
     for (s16(&row)[3] : dunmo.light.colors.m) {
         for (s16& level : row) {
-            level = static_cast<s16>(level * dunmo.shade / FULL_LIGHT);
+            level = static_cast<s16>(level * dunmo.shade / ONE);
         }
     }
 }
@@ -287,7 +284,7 @@ constexpr FigureSpec _gDunmo = {
 /// He doesn't let her into the junk yard.
 void _junkYardRefusalTask(Task* task) {
     if (task->state == 0) {
-        evsStartScript(_gActor120300JunkYardRefusalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gJunkYardRefusal, EVENT_SCRIPT_HUD_HIDE_RESTORE);
         task->state = 1;
     } else if (!evsIsScriptRunning()) {
         taskKill(task);
@@ -304,7 +301,7 @@ void actor120300TalkToDunmo(s32 place) {
         evsStartScript(_gTalks[talks], EVENT_SCRIPT_HUD_HIDE_RESTORE);
         talks = static_cast<s8>(std::min<s32>(talks + 1, std::size(_gTalks) - 1));
     } else if (place == BESIDE_HIM) {
-        evsStartScript(_gActor120300RemarkScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gRemark, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
 }
 

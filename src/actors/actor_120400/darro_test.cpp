@@ -1,7 +1,7 @@
 #include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_fixture.h"

@@ -22,16 +22,16 @@ CLIP_LIST(_gPlayerClips, "actor_120500", KESRA_PARTS, //
 enum PlayerClip : s32 { PLAYER_LOOKS_ROUND = 1, PLAYER_TURNS, PLAYER_LISTENS };
 constinit SceneClips _gHerClips(_gPlayerClips);
 
-constexpr ActorTransform _gPlayerMoviePlacement = {{6330, -3200, -4900, 0}, {0, 3584, 0, 0}},
-                         _gPlayerAfterMoviePlacement = {{787, 0, 7000, 0}, {0, 3584, 0, 0}},
-                         _gDarroCalderViewPlacement = {{800, -12000, -2750, 0}, {0, 2048, 0, 0}};
+constexpr ActorTransform _gDuringMovie = {{6330, -3200, -4900, 0}, {0, 3584, 0, 0}},
+                         _gAfterMovie = {{787, 0, 7000, 0}, {0, 3584, 0, 0}},
+                         _gDarroInView = {{800, -12000, -2750, 0}, {0, 2048, 0, 0}};
 
 constexpr s32 FADE_STEP = 8, CAPTIONS = 8, VIEW_AFTERWARDS = 5;
 constexpr s32 SOUND_MOVIE = 0x521E0007;
 
 constexpr RoomMovie _gMovie = {.view = 100,
                                .end = [] { screenFadeStart(screenFadeInTask, FADE_STEP); },
-                               .cue = [] { sndEvtRequestScriptStart(SOUND_MOVIE, 0, 0); }};
+                               .cue = [] { sndEvtRequestScriptStart(SOUND_MOVIE); }};
 
 // --- What the script posts
 
@@ -47,14 +47,14 @@ bool _keepHerAway(Task*, s32 frame) {
         worldCoordSetAmbientColorOverride(&DIM);
         scenePlayerPlays(_gHerClips, PLAYER_LOOKS_ROUND);
     }
-    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gPlayerMoviePlacement);
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gDuringMovie);
     return true;
 }
 
 void _bringHerBack(PlayerClip clip) {
     worldCoordSetAmbientColorOverride(nullptr);
     scenePlayerShow();
-    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gPlayerAfterMoviePlacement);
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gAfterMovie);
     scenePlayerPlays(_gHerClips, clip);
 }
 
@@ -76,7 +76,7 @@ constexpr SceneCue _gCues[] = {
      [](Task* scene) {
          tmdAllocPrimitiveBuffer(scene->extra.tmd);
          screenFadeStart(screenFadeInTask, FADE_STEP);
-         actorMsgPlaceInView(scene, _gDarroCalderViewPlacement);
+         actorMsgPlaceInView(scene, _gDarroInView);
      }},
     {SCREEN, SCREEN_DARKENS, [](Task*) { screenFadeStart(screenFadeOutTask, FADE_STEP); }},
     {SCREEN, SCREEN_SHOWS_MOVIE,
@@ -88,7 +88,7 @@ constexpr SceneCue _gCues[] = {
 
 // --- The script
 
-EvsCommand _gActor120500MotelSceneScript[] = {
+EvsCommand _gScript[] = {
     scriptCaptions(CAPTIONS),
     scriptCue(HERS, SHE_IS_AWAY),
     scriptPause(),
@@ -124,7 +124,7 @@ void _skipScene() {
     _bringHerBack(PLAYER_LISTENS);
 }
 
-EvsCommand _gActor120500MotelSceneSkipScript[] = {
+EvsCommand _gSkipScript[] = {
     scriptBlack(), scriptWait(8),   scriptRun(_skipScene), scriptView(VIEW_AFTERWARDS),
     scriptWait(2), scriptCleanUp(), scriptBlackBack(),     scriptWait(8),
     scriptLetGo(), scriptEnd(),
@@ -133,8 +133,8 @@ EvsCommand _gActor120500MotelSceneSkipScript[] = {
 // --- Its task has Darro's body. The room spawns it, and waits for its end.
 
 constexpr ConductedScene _gScene = {
-    .script = _gActor120500MotelSceneScript,
-    .skipScript = _gActor120500MotelSceneSkipScript,
+    .script = _gScript,
+    .skipScript = _gSkipScript,
     .cues = _gCues,
     .begin =
         [](Task*) {

@@ -19,7 +19,7 @@ CY_MODEL_FLAT("actor_121300_model_0834C", _gActor121300Model0834C, 1);
 CY_MODEL_FLAT("actor_121300_model_08580", _gActor121300Model08580, 1);
 CY_MODEL_FLAT("actor_121300_model_08768", _gActor121300Model08768, 1);
 
-constexpr VECTOR3 _gActor121300Lamps[LAMPS] = {
+constexpr VECTOR3 _gLamps[LAMPS] = {
     {4950, -1750, 2570}, {5170, -1750, 2570}, {5340, -1750, 2700}, {5410, -1750, 2900},
     {5340, -1750, 3100}, {5170, -1750, 3230}, {4950, -1750, 3230}, {4770, -1750, 3100},
     {4690, -1750, 2900}, {4770, -1750, 2700}, {4900, -1750, 2900}, {5200, -1750, 2900},
@@ -55,7 +55,7 @@ void _begin(Task* task) {
     if (!piece) {
         return;
     }
-    const VECTOR3& lamp = _gActor121300Lamps[task->spawnArg1.value];
+    const VECTOR3& lamp = _gLamps[task->spawnArg1.value];
     const s16(&offset)[2] = _gOffsets[task->spawnArg2.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;

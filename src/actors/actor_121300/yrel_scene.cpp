@@ -29,7 +29,7 @@ CLIP_LIST(_gClips, "actor_121300", PARTS, //
           _gSaltreachR08YrelAfterShatterClip);
 enum YrelClip : s32 { STANDS_ON_MARK = 1, BEFORE_THEY_BURST, AFTER_THEY_BURST };
 
-constexpr ActorTransform _gActor121300DoubleMark = {{5140, -140, 3010, 0}, {}};
+constexpr ActorTransform _gMark = {{5140, -140, 3010, 0}, {}};
 constexpr u8 ENTRY = 0x84; // the room's placement with her textures
 constexpr GameLocationKey _gWhereSheWakes = {
     .roomState = 1, .area = area::SaltreachDilapidatedHouse, .stage = STAGE_SALTREACH_NIGHT, .warp = 3};
@@ -59,16 +59,16 @@ void _dropSpark(s32 x, s32 y, s32 z) {
 }
 
 void _dropOnRing(const Ring& ring) {
-    const VECTOR& middle = _gActor121300DoubleMark.pos;
+    const VECTOR& middle = _gMark.pos;
     for (s32 i = 0; i != ring.points; i++) {
-        const s32 angle = 4096 * i / ring.points;
+        const s32 angle = FULL_TURN * i / ring.points;
         _dropSpark(middle.vx + (ring.radius * rcos(angle) >> 12), ring.height,
                    middle.vz + (ring.radius * rsin(angle) >> 12));
     }
 }
 
 void _dropInRow(s32 points) {
-    const VECTOR& middle = _gActor121300DoubleMark.pos;
+    const VECTOR& middle = _gMark.pos;
     for (s32 i = 0; i < points; i++) {
         _dropSpark(middle.vx + (2 * i + 1 - UPPER_ROW) * UPPER_ROW_STEP / 2, UPPER_ROW_HEIGHT, middle.vz);
     }
@@ -81,7 +81,7 @@ bool _isSparkFrame(s32 frame) {
 // --- The steps of the scene, as its script selects them
 
 void _placeOnMark(Task* scene) {
-    actorMsgPlaceYawPitchRoll(scene, _gActor121300DoubleMark);
+    actorMsgPlaceYawPitchRoll(scene, _gMark);
     figurePlay(scene, *scriptPose(STANDS_ON_MARK));
 }
 
@@ -223,7 +223,7 @@ constexpr SceneCue _gSteps[] = {
 
 // --- The scripts
 
-EvsCommand _gActor121300SceneScript[] = {
+EvsCommand _gScript[] = {
     scriptRun(SetDispMask, 0),
     scriptCaptions(CAPTIONS),
     scriptCue(0, LOADS_MASKED),
@@ -264,7 +264,7 @@ void _skipScene() {
     }
     scenePlayerShow();
 }
-EvsCommand _gActor121300SceneSkipScript[] = {
+EvsCommand _gSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(sceneDropCues), scriptRun(_skipScene), scriptCleanUp(),
     scriptWait(3), scriptEnd(),
 };
@@ -272,8 +272,8 @@ EvsCommand _gActor121300SceneSkipScript[] = {
 // --- Its task has her body.
 
 constexpr ConductedScene _gScene = {
-    .script = _gActor121300SceneScript,
-    .skipScript = _gActor121300SceneSkipScript,
+    .script = _gScript,
+    .skipScript = _gSkipScript,
     .cues = _gSteps,
     .begin = [](Task*) { scenePlayerStands(0); },
     .end =
@@ -286,13 +286,13 @@ constexpr ConductedScene _gScene = {
         },
 };
 
-void _beginTask(Task* scene) {
+void _appear(Task* scene) {
     rootOf(scene).parent = &gGfxViewCoord;
     sceneShiftTextures(scene, ENTRY);
     figureSetDrawMode(scene, ACTOR_DRAW_SHOW);
     figurePlay(scene, *scriptPose(STANDS_ON_MARK));
 }
-void _updateTask(Task* scene) {
+void _update(Task* scene) {
     figureUpdate(scene);
     sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene);
 }
@@ -305,5 +305,5 @@ constexpr FigureSpec _gYrel = {.clips = _gClips, .messages = _gMessages, .isLitA
 
 } // namespace
 
-TaskDesc gActor121300SceneTasks[] = {
-    figureRow(figureTask<SceneWork, _gYrel, _updateTask, _beginTask>, &_gYrelBody), TASK_ROW_END};
+TaskDesc gActor121300SceneTasks[] = {figureRow(figureTask<SceneWork, _gYrel, _update, _appear>, &_gYrelBody),
+                                     TASK_ROW_END};

@@ -69,27 +69,24 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setVisibility>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
-    {ACTOR_MESSAGE_PLACE, onMessage<sucklerPlace>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlacePitchYawRoll>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 // --- Its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    if (SceneWalker* const walker = enemyAllocWork<SceneWalker>(enemy, task)) {
-        walkerBegin(enemy, task, *walker, _gClips, _gMessages);
-        walker->hasShadow = true;
-        enemy->hp = 0; // nothing is to be won by it
-        enemy->hpMax = 0;
-    }
+void _begin(Enemy* enemy, Task* task, SceneWalker& walker) {
+    walkerBegin(enemy, task, walker, _gClips, _gMessages);
+    walker.hasShadow = true;
+    enemy->hp = 0; // nothing is to be won by it
+    enemy->hpMax = 0;
 }
 void _update(Enemy* enemy, Task* task) {
     walkerUpdate(enemy, task, _walk);
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<SceneWalker, _begin>, _update, enemyDestroy};
 
 } // namespace
 
-TaskDesc gActor123200BoneSucklerTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gSucklerBoneBody);
+TaskDesc gActor123200BoneSucklerTaskDesc = creatureRow<_gStates>(&_gSucklerBoneBody);

@@ -5,6 +5,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/coord_math.h"
+#include "main/models/model_hidden.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
 #include "shared/figures/figure.h"
@@ -51,14 +52,10 @@ struct DunmoWork : Figure<DUNMO_PARTS> {
     bool looksAtHer;
 };
 
-Task* _canOf(const Task* dunmo) {
-    return taskChild(dunmo, _canTask);
-}
-
 s32 _obey(Task* task, const ActorCommand& command) {
     enum : u16 { SHOWS_CAN, HIDES_CAN, LOOKS_AT_HER, LOOKS_AWAY, DROPS_CAN, SETS_CAN_DOWN };
     DunmoWork& dunmo = workOf<DunmoWork>(task);
-    Task* const can = _canOf(task);
+    Task* const can = taskChild(task, _canTask);
     if (command.command == LOOKS_AT_HER || command.command == LOOKS_AWAY) {
         dunmo.looksAtHer = command.command == LOOKS_AT_HER;
     } else if (can && command.command <= SETS_CAN_DOWN) {
@@ -66,8 +63,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
             can->spawnArg1 = CAN_IS_DROPPED;
             return 0;
         }
-        u16& flags = can->extra.tmd->flags;
-        flags = static_cast<u16>(command.command == HIDES_CAN ? flags | TMD_HIDDEN : flags & ~TMD_HIDDEN);
+        modelSetHidden(*can->extra.tmd, command.command == HIDES_CAN);
         if (command.command == SETS_CAN_DOWN) {
             can->spawnArg1 = CAN_IS_SET_DOWN;
         }

@@ -3,6 +3,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
@@ -26,7 +27,7 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-CLIP_LIST(_gPlayerClips, "actor_136300", 19, //
+CLIP_LIST(_gPlayerClips, "actor_136300", KESRA_PARTS, //
           _gKesraStandClip, _gSaltreachNightGaragePlayerCallOutClip, _gSaltreachNightGaragePlayerInsistClip,
           _gSaltreachNightGaragePlayerTalkStartClip,
           _gSaltreachNightGaragePlayerTalkClip, // 5
@@ -120,8 +121,8 @@ constexpr ActorTransform gActor136300CompanionGaragePlacement = {{1680, 0, 6170,
 // clang-format off
 EvsCommand gActor136300GarageCompanionSceneScript[] = {
     scriptCaptionFile(1, 384, 256), scriptCaptions(14), scriptAddClips(PLAYER, &_gHers),
-    scriptAddClips(COMPANION, &_gHis), scriptPlayerPlays(scriptPose(SHE_STANDS)),
-    scriptCompanionPlays(scriptPose(HE_RESTS)), scriptFadeOut(1), scriptWait(1), scriptPause(),
+    scriptAddClips(COMPANION, &_gHis), sheAtOnce(SHE_STANDS),
+    heAtOnce(HE_RESTS), scriptFadeOut(1), scriptWait(1), scriptPause(),
     scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerComesIn),
     scriptWalkTo(PLAYER, &_gPlayerTalks, &_gHerWalk), scriptAt(COMPANION, &_gCompanionTalks),
     scriptFadeBack(30), scriptPause(),
@@ -145,7 +146,7 @@ EvsCommand gActor136300GarageCompanionSceneScript[] = {
     scriptFadeOut(30), scriptMusicStop(60), scriptSceneEvent(EVENT_AFTER_TALK), scriptWait(30),
     scriptView(2), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptAt(COMPANION, &gActor136300CompanionGaragePlacement),
-    scriptCompanionPlays(scriptPose(HE_HAS_TALKED)), scriptRun(SetDispMask, 1), scriptFadeBack(0),
+    heAtOnce(HE_HAS_TALKED), scriptRun(SetDispMask, 1), scriptFadeBack(0),
     scriptWait(30), scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
 };
 EvsCommand gActor136300GarageCompanionSceneSkipScript[] = {
@@ -153,19 +154,19 @@ EvsCommand gActor136300GarageCompanionSceneSkipScript[] = {
     scriptSceneEvent(EVENT_AFTER_TALK), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptRun(SetDispMask, 1), scriptAt(PLAYER, &_gPlayerTalks), scriptAddClips(COMPANION, &_gHis),
     scriptAt(COMPANION, &gActor136300CompanionGaragePlacement),
-    scriptCompanionPlays(scriptPose(HE_HAS_TALKED)), scriptShow(COMPANION), scriptBlackBack(), scriptWait(8),
+    heAtOnce(HE_HAS_TALKED), scriptShow(COMPANION), scriptBlackBack(), scriptWait(8),
     scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
 };
 
 namespace {
 
-EvsCommand _gActor136300GarageDepartureDialogueScript[] = {
+EvsCommand _gQuestion[] = {
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptRun(_beginTalk), scriptPause(),
     she(SHE_ASKS_WHY), scriptPause(), scriptRun(_answerHer), scriptPause(), scriptWait(3), scriptEnd(),
 };
-EvsCommand _gActor136300GarageDepartureMovieScript[] = {
+EvsCommand _gMovie[] = {
     scriptFadeOut(30), scriptWait(30), scriptRun(_playMovie, 1), scriptWait(0),
-    {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2}, scriptWait(30), scriptLetGo(), scriptEnd(),
+    scriptLeadsOn(), scriptWait(30), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
@@ -199,7 +200,7 @@ void _departureTask(Task* task) {
     case BEGINS:
         gGameSession->hideHud = 1;
         playerActorSetScriptedControl(false);
-        evsStartScript(_gActor136300GarageDepartureDialogueScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gQuestion, EVENT_SCRIPT_HUD_KEEP);
         task->state = TALKS;
         break;
     case TALKS:
@@ -212,7 +213,7 @@ void _departureTask(Task* task) {
             taskKill(task);
             break;
         }
-        evsStartScript(_gActor136300GarageDepartureMovieScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gMovie, EVENT_SCRIPT_HUD_KEEP);
         task->state = DRIVES_OFF;
         break;
     default:

@@ -8,7 +8,7 @@ namespace {
 
 constexpr s32 PARTS = 19;
 CY_MODEL("actor_141000", CY_actors_actor_141000_actor_141000_gYrelBody, PARTS);
-CLIP_LIST(_gActor141000YrelAnimationSets, "actor_141000", PARTS, //
+CLIP_LIST(_gClips, "actor_141000", PARTS, //
           _gPodTunnelYrelStandClip, _gPodTunnelYrelRunClip, _gPodTunnelYrelLookAroundClip,
           _gPodTunnelYrelCallClip,
           _gPodTunnelYrelListenClip, // 5
@@ -32,31 +32,22 @@ FigureEyes _gEyes = {.open = {{.pixels = _gActor141000YrelEyesOpenPixels}, {.ope
                      .closed = {{.pixels = _gActor141000YrelEyesClosedPixels}, {.operation = 255}},
                      .part = {.place = {0, 64, 25, 20}, .frameTicks = 2}};
 
-struct YrelWork : Figure<PARTS> {
-    FigureBlink blink;
-};
-
 s32 _setFace(Task* task, s32 mode) {
     constexpr s32 MOUTH_OPENS = 4, MOUTH_CLOSES = 5;
     if (mode == MOUTH_OPENS || mode == MOUTH_CLOSES) {
         actorRenderUploadTexture(task, mode == MOUTH_OPENS ? _gMouthOpen : _gMouthClosed, &_gMouth);
         return 0;
     }
-    return figureSetEyes(task, _gEyes, workOf<YrelWork>(task).blink, mode);
+    return figureSetEyesMode(task, mode);
 }
 
-void _update(Task* task) {
-    figureUpdate(task);
-    figureBlink(task, _gEyes, workOf<YrelWork>(task).blink);
-}
-
-constexpr auto _gActor141000YrelMessages =
-    messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<figureChoosePace>},
-                  {ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<_setFace>}},
-                 FIGURE_ANSWERS);
+constexpr auto _gMessages = messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<figureChoosePace>},
+                                          {ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<_setFace>}},
+                                         FIGURE_ANSWERS);
 constexpr FigureSpec _gYrel = {
-    .clips = _gActor141000YrelAnimationSets,
-    .messages = _gActor141000YrelMessages,
+    .clips = _gClips,
+    .eyes = &_gEyes,
+    .messages = _gMessages,
     .paces = {{.speed = 32 * FIGURE_STEP, .clip = 10}, {.speed = 48 * FIGURE_STEP, .clip = 2}},
     .shadowSize = 512,
     .keepsClip = true,
@@ -66,4 +57,4 @@ constexpr FigureSpec _gYrel = {
 } // namespace
 
 TaskDesc gActor141000YrelWalkerTaskDesc =
-    figureRow(figureTask<YrelWork, _gYrel, _update>, &CY_actors_actor_141000_actor_141000_gYrelBody);
+    figureRow(figureTask<Figure<PARTS>, _gYrel>, &CY_actors_actor_141000_actor_141000_gYrelBody);

@@ -2,8 +2,9 @@
 // below them runs to. Without him she has it herself.
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/heroine/heroine_clips.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
-#include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "shared/clips/clip_list.h"
@@ -14,7 +15,7 @@ constexpr GameTaskSlot KESRA = GAME_TASK_SLOT_PLAYER, DARRO = GAME_TASK_SLOT_COM
 enum View : s32 { VIEW_OF_ROOM = 5, VIEW_OF_ARRIVAL };
 enum Caption : s32 { CAPTION_WITH_DARRO = 8, CAPTION_ALONE };
 
-CLIP_LIST(_gKesrasClips, "actor_142600", 19, //
+CLIP_LIST(_gKesrasClips, "actor_142600", KESRA_PARTS, //
           _gIncineratorArrivalPlayerStandClip, _gIncineratorArrivalPlayerLookRoundClip,
           _gIncineratorArrivalPlayerTalkClip, _gIncineratorArrivalPlayerListenClip,
           _gIncineratorArrivalPlayerNodClip);
@@ -31,13 +32,9 @@ constexpr ActorTransform _gSheArrives = {{-5900, 0, 1900, 0}, {0, 2048, 0, 0}},
                          _gHeWaits = {{-4900, 0, 1800, 0}, {0, 2048, 0, 0}},
                          _gSheStays = {{-5900, 0, 1900, 0}, {0, 1024, 0, 0}},
                          _gHeStays = {{-4900, 0, 1800, 0}, {0, 3072, 0, 0}};
-constexpr EvsCommand _turn(GameTaskSlot who, const ActorTransform& where) {
-    return scriptTell(who, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&where));
-}
 
 void _beginTalk() {
-    const Caption talk = gameGetTaskSlot(DARRO) ? CAPTION_WITH_DARRO : CAPTION_ALONE;
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START, talk, 0);
+    capTell(CAP_CONTROL_MESSAGE_START, gameGetTaskSlot(DARRO) ? CAPTION_WITH_DARRO : CAPTION_ALONE);
 }
 
 } // namespace
@@ -49,9 +46,9 @@ EvsCommand gActor142600IncineratorArrivalScript[] = {
     scriptAt(KESRA, &_gSheArrives), scriptAt(DARRO, &_gHeWaits), she(SHE_STANDS), he(HE_STANDS),
     scriptPause(), scriptFadeBack(30), she(SHE_LOOKS_ROUND), scriptPause(),
 
-    _turn(KESRA, _gSheStays), _turn(DARRO, _gHeStays), scriptWait(0), scriptWaitFor(KESRA), scriptWaitFor(DARRO),
-    she(SHE_LISTENS), he(HE_TALKS), scriptPause(), she(SHE_TALKS), he(HE_LISTENS), scriptPause(),
-    she(SHE_LISTENS), he(HE_TALKS), scriptPause(), he(HE_EXPLAINS), scriptPause(),
+    scriptTurnTo(KESRA, &_gSheStays), scriptTurnTo(DARRO, &_gHeStays), scriptWait(0), scriptWaitFor(KESRA),
+    scriptWaitFor(DARRO), she(SHE_LISTENS), he(HE_TALKS), scriptPause(), she(SHE_TALKS), he(HE_LISTENS),
+    scriptPause(), she(SHE_LISTENS), he(HE_TALKS), scriptPause(), he(HE_EXPLAINS), scriptPause(),
     she(SHE_NODS), he(HE_LISTENS), scriptPause(),
 
     scriptFadeOut(15), scriptWait(15), scriptAt(KESRA, &_gSheStays), scriptAt(DARRO, &_gHeStays),

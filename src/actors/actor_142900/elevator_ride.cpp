@@ -2,6 +2,7 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
@@ -22,26 +23,26 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLO
 // --- The car
 
 enum ShakePhase : s32 { CAR_RESTS, CAR_SHAKES, CAR_IS_TO_REST, CAR_CALMS_DOWN };
-s32 _gActor142900ScreenShakePhase;
+s32 _gShake;
 
 /// Its `killCountdown` is the time, `spawnArg1` the frames of calming down that are left.
-void _actor142900ScreenShakeTask(Task* task) {
+void _shakeTask(Task* task) {
     constexpr s32 PERIOD = 60, STRENGTH = 1024;
     constexpr s32 CALMING_FRAMES = 20;
     constexpr s16 STEP = 1, CALMING_STEP = 5;
     s32& left = task->spawnArg1.value;
-    if (_gActor142900ScreenShakePhase == CAR_IS_TO_REST) {
-        _gActor142900ScreenShakePhase = CAR_CALMS_DOWN;
+    if (_gShake == CAR_IS_TO_REST) {
+        _gShake = CAR_CALMS_DOWN;
         left = CALMING_FRAMES;
     }
-    s32 offset = rsin(task->killCountdown * 4096 / PERIOD) / STRENGTH;
-    if (_gActor142900ScreenShakePhase == CAR_SHAKES) {
+    s32 offset = rsin(task->killCountdown * FULL_TURN / PERIOD) / STRENGTH;
+    if (_gShake == CAR_SHAKES) {
         task->killCountdown = static_cast<s16>(task->killCountdown + STEP);
-    } else if (_gActor142900ScreenShakePhase == CAR_CALMS_DOWN) {
+    } else if (_gShake == CAR_CALMS_DOWN) {
         task->killCountdown = static_cast<s16>(task->killCountdown + CALMING_STEP);
         offset = offset * left / CALMING_FRAMES;
         if (--left == 0) {
-            _gActor142900ScreenShakePhase = CAR_RESTS;
+            _gShake = CAR_RESTS;
         }
     } else {
         taskKill(task);
@@ -54,8 +55,8 @@ void _endShake(Task*) {
     gDisplayState.shakeY = 0;
 }
 
-void _setScreenShakePhase(s32 phase) {
-    _gActor142900ScreenShakePhase = phase;
+void _setShake(s32 phase) {
+    _gShake = phase;
     if (phase != CAR_SHAKES) {
         return;
     }
@@ -66,7 +67,7 @@ void _setScreenShakePhase(s32 phase) {
 
 // --- The talk
 
-CLIP_LIST(_gPlayerClips, "actor_142900", 19, //
+CLIP_LIST(_gPlayerClips, "actor_142900", KESRA_PARTS, //
           _gElevatorPlayerStandClip, _gElevatorPlayerTalkStartClip, _gElevatorPlayerTalkClip,
           _gElevatorPlayerTalkEndClip,
           _gElevatorPlayerAskClip, // 5
@@ -108,8 +109,8 @@ enum CompanionClip : s32 {
 };
 
 /// To both sides of where one comes into the car.
-constexpr ActorTransform _gActor142900PlayerElevatorPlacement = {{11500, 0, -800, 0}, {}},
-                         _gActor142900CompanionElevatorPlacement = {{11500, 0, -200, 0}, {0, 2048, 0, 0}};
+constexpr ActorTransform _gHerPlace = {{11500, 0, -800, 0}, {}},
+                         _gHisPlace = {{11500, 0, -200, 0}, {0, 2048, 0, 0}};
 constexpr s32 SOUND_CAR = 0x541A0003, SOUND_ARRIVES = 0x541A0001;
 constexpr s32 ROOM_OPENS_DOORS = 5100; // a message of this room
 
@@ -130,10 +131,10 @@ void _reloadElevatorHall() {
 // clang-format off
 EvsCommand gActor142900ElevatorFirstVisitScript[] = {
     scriptCaptions(1), scriptFadeOut(1), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
-    scriptHideWeapons(SCRIPT_BOTH), scriptAt(PLAYER, &_gActor142900PlayerElevatorPlacement),
-    scriptAt(COMPANION, &_gActor142900CompanionElevatorPlacement), she(SHE_STANDS), he(HE_STANDS),
+    scriptHideWeapons(SCRIPT_BOTH), scriptAt(PLAYER, &_gHerPlace),
+    scriptAt(COMPANION, &_gHisPlace), she(SHE_STANDS), he(HE_STANDS),
     scriptPause(), scriptTell(GAME_TASK_SLOT_ROOM, ROOM_OPENS_DOORS), scriptFadeBack(30), scriptPause(),
-    scriptRun(_setScreenShakePhase, CAR_SHAKES), scriptSound(SOUND_CAR),
+    scriptRun(_setShake, CAR_SHAKES), scriptSound(SOUND_CAR),
 
     SHE_SAYS_IT, he(HE_LISTENS), scriptPause(), HE_SAYS_IT, she(SHE_ASKS), scriptPause(), he(HE_EXPLAINS),
     scriptPause(), she(SHE_LISTENS), HE_SAYS_IT, scriptPause(), she(SHE_REACTS), scriptPause(),
@@ -141,18 +142,17 @@ EvsCommand gActor142900ElevatorFirstVisitScript[] = {
     he(HE_NODS), scriptPause(),
 
     // They are there.
-    scriptRun(_setScreenShakePhase, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20),
+    scriptRun(_setShake, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20),
     scriptSound(SOUND_ARRIVES), she(SHE_LOOKS_UP), he(HE_LOOKS_AROUND), scriptPause(), he(HE_POINTS),
     scriptPause(), scriptFadeOut(30), scriptWait(30), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
     scriptRun(_reloadElevatorHall), scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor142900ElevatorFirstVisitSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptRun(_setScreenShakePhase, CAR_RESTS), scriptCleanUp(),
+    scriptBlack(), scriptWait(8), scriptRun(_setShake, CAR_RESTS), scriptCleanUp(),
     scriptSoundStop(SOUND_CAR, 8), scriptCaptions(2), scriptRestoreWeapons(SCRIPT_BOTH),
     scriptRun(_reloadElevatorHall), scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
 TaskDesc gActor142900TaskTable[] = {taskRow(TASK_PRIORITY_PROP, taskKill),
-                                    taskRow(TASK_PRIORITY_CONTROLLER, _actor142900ScreenShakeTask),
-                                    TASK_ROW_END};
+                                    taskRow(TASK_PRIORITY_CONTROLLER, _shakeTask), TASK_ROW_END};

@@ -104,7 +104,7 @@ enum KeypadSound : s32 {
     SOUND_KEY = 0x541F0013,
 };
 void _play(KeypadSound sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
 }
 
 void _begin(Task* panel) {

@@ -60,13 +60,13 @@ void _comeBack() {
 // clang-format off
 EvsCommand _gLoginScript[] = {
     scriptView(VIEW_TERMINAL), scriptAddClips(PLAYER, &_gHers), scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_SITS_DOWN), scriptLight(100),
-    scriptEnd(),
+    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_SITS_DOWN),
+    scriptLight(100), scriptEnd(),
 };
 EvsCommand _gLogoutScript[] = {
     scriptFadeOut(30), scriptWait(30), scriptView(VIEW_AFTERWARDS), scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gBehindTerminal), sheAtOnce(SHE_STANDS), scriptRun(_restoreEquipment), scriptLightBack(),
-    scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptRun(_comeBack), scriptEnd(),
+    scriptAt(PLAYER, &_gBehindTerminal), sheAtOnce(SHE_STANDS), scriptRun(_restoreEquipment),
+    scriptLightBack(), scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptRun(_comeBack), scriptEnd(),
 };
 // clang-format on
 
@@ -167,7 +167,8 @@ void _resetCaptions() {
 EvsCommand gActor143000CompletionScript[] = {
     scriptCaptionFile(3, 384, 256), scriptFadeOut(30), scriptCaptions(3), scriptRun(_beginToType),
     scriptAddClips(PLAYER, &_gHers), scriptWait(30), scriptPause(), scriptShow(PLAYER), scriptFadeBack(30),
-    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_SITS_DOWN), scriptLight(100),
+    scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_SITS_DOWN),
+    scriptLight(100),
 
     sheAtOnce(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F0009),
     sheAtOnce(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000A),
@@ -185,9 +186,9 @@ EvsCommand gActor143000CompletionScript[] = {
     scriptRun(shelterB2LaboratoryStartAmbience), scriptMusicStop(1),
     scriptPlayerPlays(&gScriptRequest<SHE_UNDERSTANDS, 10>),
     scriptWait(30), scriptFadeOut(30), scriptWait(30), scriptLightBack(), scriptView(VIEW_AFTERWARDS),
-    scriptAt(PLAYER, &_gBehindTerminal), sheAtOnce(SHE_STANDS), scriptRun(_restoreEquipment), scriptFadeBack(30),
-    scriptEndSkipping(), scriptRun(_resetCaptions), scriptWait(1), scriptWait(30), scriptLetGo(),
-    scriptRun(_comeBack), scriptEnd(),
+    scriptAt(PLAYER, &_gBehindTerminal), sheAtOnce(SHE_STANDS), scriptRun(_restoreEquipment),
+    scriptFadeBack(30), scriptEndSkipping(), scriptRun(_resetCaptions), scriptWait(1), scriptWait(30),
+    scriptLetGo(), scriptRun(_comeBack), scriptEnd(),
 };
 EvsCommand gActor143000CompletionSkipScript[] = {
     scriptBlack(), scriptMusicStop(1), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS),
@@ -331,7 +332,7 @@ SessionState _step(Task* task) {
     }
 }
 
-void _actor143000TerminalSessionTask(Task* task) {
+void _sessionTask(Task* task) {
     if (capIsBusy() || evsIsScriptRunning()) {
         return;
     }
@@ -351,6 +352,6 @@ void _actor143000TerminalSessionTask(Task* task) {
 
 TaskDesc gActor143000TerminalTasks[] = {
     taskRow(TASK_PRIORITY_PROP, taskKill), // the room's placement, which brings the file
-    taskRow(TASK_PRIORITY_CONTROLLER, _actor143000TerminalSessionTask),
+    taskRow(TASK_PRIORITY_CONTROLLER, _sessionTask),
     TASK_ROW_END,
 };

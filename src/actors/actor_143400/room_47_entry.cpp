@@ -1,5 +1,6 @@
 // Kesra comes into the shelter's room 47 and waits for her companion; then they talk about the pilot.
 #include "actors/shelter_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/saves/savedata.h"
 #include "shared/clips/clip_list.h"
@@ -9,21 +10,21 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-CLIP_LIST(_gActor143400EntryPlayerAnimationSets, "actor_143400", 19, //
+CLIP_LIST(_gPlayerClips, "actor_143400", KESRA_PARTS, //
           CY_actors_actor_143400_actor_143400_gKesraStandClip, _gShelterR47PlayerEntryRestClip,
           _gShelterR47PlayerDarroEntry2Clip, _gShelterR47PlayerDarroEntry3Clip,
           _gShelterR47PlayerDarroEntry4Clip, // 5
           _gShelterR47PlayerYouMeanClip, _gShelterR47PlayerVirusWillSpreadClip, _gShelterR47PlayerAgreeClip,
           _gShelterR47PlayerFeelCindralClip,
-          _gShelterR47PlayerEntryListenClip);                           // 10
-CLIP_LIST(_gActor143400EntryCompanionAnimationSets, "actor_143400", 20, //
+          _gShelterR47PlayerEntryListenClip);   // 10
+CLIP_LIST(_gCompanionClips, "actor_143400", 20, //
           _gTobrinRestClip, _gShelterR47CompanionListenClip, _gShelterR47CompanionNodClip,
           _gShelterR47CompanionNoFirearmsClip,
           _gShelterR47CompanionCockpitClip, // 5
           _gShelterR47CompanionWaitingForPilotClip, _gShelterR47CompanionPilotHidingClip,
           _gShelterR47CompanionGetHimClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gActor143400EntryPlayerAnimationSets),
-                                   _gHis = scriptClipBank(_gActor143400EntryCompanionAnimationSets);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
+                                   _gHis = scriptClipBank(_gCompanionClips);
 enum PlayerClip : s32 {
     SHE_STANDS = 48,
     SHE_RESTS,
@@ -47,10 +48,9 @@ enum CompanionClip : s32 {
     HE_SAYS_GET_HIM,
 };
 
-constexpr ActorTransform _gActor143400PlayerEntryPlacement = {{7000, 0, 4040, 0}, {}},
-                         _gActor143400PlayerEntryEndPlacement = {{6800, 0, 4160, 0}, {}},
-                         _gActor143400CompanionApproachStartPlacement = {{9440, 0, 3160, 0}, {0, 910, 0, 0}},
-                         _gActor143400CompanionEntryEndPlacement = {{7650, 0, 4110, 0}, {}};
+constexpr ActorTransform _gSheComesIn = {{7000, 0, 4040, 0}, {}}, _gSheStays = {{6800, 0, 4160, 0}, {}},
+                         _gHeComesIn = {{9440, 0, 3160, 0}, {0, 910, 0, 0}},
+                         _gHeStays = {{7650, 0, 4110, 0}, {}};
 
 constexpr s32 SOUND_ROOM = 0x542F0007, SOUND_HIS_STEPS = 0x542F0008, SOUND_HER_STEPS = 0x542F0009;
 
@@ -67,20 +67,18 @@ constexpr EvsCommand _he = scriptCompanionPlays(&gScriptRequest<CLIP, CLIP == HE
 EvsCommand gActor143400CompanionEntryScript[] = {
     scriptFadeOut(30), scriptWait(30), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
     scriptLight(100), scriptShow(PLAYER), scriptHideBriefly(COMPANION), scriptCaptionFile(2, 320, 256),
-    scriptView(8), scriptFadeBack(30), scriptAt(PLAYER, &_gActor143400PlayerEntryPlacement), _she<SHE_RESTS>,
+    scriptView(8), scriptFadeBack(30), scriptAt(PLAYER, &_gSheComesIn), _she<SHE_RESTS>,
     _he<HE_STANDS>, scriptWait(0), scriptSound(SOUND_ROOM), scriptWait(120), scriptCaptions(3), scriptPause(),
     scriptHideBriefly(PLAYER), scriptPause(), scriptShow(PLAYER), _she<SHE_LOOKS_ROUND>,
     scriptSound(SOUND_HER_STEPS), scriptPause(), scriptMusic(1), scriptSceneEvent(EVENT_ENTERED),
-    scriptWait(30), _she<SHE_GOES_ON>, scriptPause(), scriptAt(PLAYER, &_gActor143400PlayerEntryEndPlacement),
+    scriptWait(30), _she<SHE_GOES_ON>, scriptPause(), scriptAt(PLAYER, &_gSheStays),
     _she<SHE_TALKS>, scriptShow(COMPANION),
-    scriptAt(COMPANION, &_gActor143400CompanionApproachStartPlacement),
-    scriptWalkTo(COMPANION, &_gActor143400CompanionEntryEndPlacement), scriptWait(0),
+    scriptAt(COMPANION, &_gHeComesIn),
+    scriptWalkTo(COMPANION, &_gHeStays), scriptWait(0),
     scriptSound(SOUND_HIS_STEPS), scriptWait(90),
-    scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW,
-               scriptRecord(&_gActor143400CompanionEntryEndPlacement)),
-    scriptPause(),
+    scriptTurnTo(COMPANION, &_gHeStays), scriptPause(),
 
-    _she<SHE_LISTENS>, scriptAt(COMPANION, &_gActor143400CompanionEntryEndPlacement), _he<HE_LISTENS>,
+    _she<SHE_LISTENS>, scriptAt(COMPANION, &_gHeStays), _he<HE_LISTENS>,
     scriptWait(70), _she<SHE_FEELS_CINDRAL>, scriptPause(), _he<HE_NODS>, scriptPause(), scriptPause(),
     _she<SHE_RESTS>, scriptPause(), _he<HE_SAYS_NO_FIREARMS>, scriptWait(40), _he<HE_LISTENS>, scriptPause(),
     _she<SHE_SAYS_VIRUS_WILL_SPREAD>, scriptWait(33), _she<SHE_RESTS>, scriptPause(), _she<SHE_LISTENS>,
@@ -96,8 +94,8 @@ EvsCommand gActor143400CompanionEntryScript[] = {
 };
 EvsCommand gActor143400CompanionEntrySkipScript[] = {
     scriptBlack(), scriptWait(8), scriptShow(PLAYER), scriptShow(COMPANION),
-    scriptAt(PLAYER, &_gActor143400PlayerEntryEndPlacement),
-    scriptAt(COMPANION, &_gActor143400CompanionEntryEndPlacement), scriptLetGo(), scriptLetGo(COMPANION),
+    scriptAt(PLAYER, &_gSheStays),
+    scriptAt(COMPANION, &_gHeStays), scriptLetGo(), scriptLetGo(COMPANION),
     scriptLightBack(), scriptWait(0), scriptViewBack(), scriptMusic(1),
     scriptSceneEvent(EVENT_ENTERED), scriptCleanUp(), scriptCaptionFileBack(),
     scriptSoundStop(SOUND_ROOM, 60), scriptBlackBack(), scriptWait(8),

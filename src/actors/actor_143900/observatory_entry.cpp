@@ -2,7 +2,6 @@
 #include "actors/actor_143900/officers.h"
 #include "actors/shelter_scenes.h"
 #include "gameplay/doors/leave_room.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "stages/shelter/shelter_rooms.h"
 
@@ -10,17 +9,16 @@ using namespace actor_143900;
 
 namespace {
 
-constexpr s8 SCENE_EVENT_OBSERVATORY = 20;
+constexpr s32 SCENE_EVENT_OBSERVATORY = 20;
 constexpr s32 DIM = 100; // of 256
 constexpr s32 STAGE_MUSIC = 1;
 constexpr s32 SOUND_WIND = 0x54310002, SOUND_DOORS = 0x54310001, SOUND_STEPS = 0x54310003;
 
-void _actor143900StartObservatoryTransition(s32) {
-    if (sceneIsShownAlone()) {
-        return;
+void _leadOn() {
+    if (!sceneIsShownAlone()) {
+        scriptSetSceneEvent(SCENE_EVENT_OBSERVATORY);
+        taskSpawnFromTable(gShelterR49ObservatoryTransitionTasks, 0, 0, 0);
     }
-    gMcSaveData[0].state.sceneEvent = SCENE_EVENT_OBSERVATORY;
-    taskSpawnFromTable(gShelterR49ObservatoryTransitionTasks, 0, 0, 0);
 }
 
 } // namespace
@@ -32,7 +30,7 @@ EvsCommand gActor143900ObservatoryEntryScript[] = {
     scriptLight(DIM),
     scriptWait(0),
     scriptSound(SOUND_WIND),
-    scriptPlayerPlays(scriptPose(1)),
+    sheIdles(),
     scriptPause(),
     scriptActorPlays(PRESIDENT, scriptPose(HE_STANDS)),
     scriptPause(),
@@ -54,7 +52,7 @@ EvsCommand gActor143900ObservatoryEntryScript[] = {
     scriptWait(60),
     scriptLightBack(),
     scriptRestoreWeapons(SCRIPT_BOTH),
-    scriptRun(_actor143900StartObservatoryTransition),
+    scriptRun(_leadOn),
     scriptEndSkipping(),
     scriptWait(60),
     scriptEnd(),
@@ -67,7 +65,7 @@ EvsCommand gActor143900ObservatoryEntrySkipScript[] = {
     scriptCleanUp(),
     scriptRestoreWeapons(SCRIPT_BOTH),
     scriptLightBack(),
-    scriptRun(_actor143900StartObservatoryTransition),
+    scriptRun(_leadOn),
     scriptWait(60),
     scriptBlackBack(),
     scriptWait(8),

@@ -1,6 +1,6 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "shared/figures/walker.h"

@@ -3,11 +3,11 @@
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "shared/clips/clip_list.h"
@@ -17,7 +17,7 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-CLIP_LIST(_gPlayerClips, "actor_146000", 19, //
+CLIP_LIST(_gPlayerClips, "actor_146000", KESRA_PARTS, //
           _gSaltreachNightWaterHolePlayerAskClip, _gSaltreachNightWaterHolePlayerListenClip,
           _gSaltreachNightWaterHolePlayerAnswerClip, _gSaltreachNightWaterHolePlayerNodClip);
 CLIP_LIST(_gDarroClips, "actor_146000", 20, //
@@ -35,30 +35,25 @@ constexpr AreaApplyRec _gAreaUpdates[] = {
     {.stage = 255}};
 constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 3; // the hatch has the second
 
-/// Its task leads them on: whoever waits for the end of the scene would see the room again.
-constexpr EvsCommand _departure() {
-    return {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2};
-}
-
 // clang-format off
-EvsCommand _gActor146000WaterHoleConversationScript[] = {
+EvsCommand _gTalk[] = {
     scriptFadeOut(1), scriptCaptions(CAPTIONS_TALK), scriptHideWeapons(SCRIPT_BOTH),
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
     he(TALKS), scriptPause(), she(ASKS), scriptPause(), he(EXPLAINS), scriptPause(),
     she(LISTENS), scriptPause(), he(POINTS), scriptPause(), she(ANSWERS), scriptPause(),
     he(HE_NODS), scriptPause(), she(SHE_NODS), scriptPause(),
-    scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), _departure(),
-    scriptWait(30), scriptEnd(),
+    scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
+    scriptLeadsOn(), scriptWait(30), scriptEnd(),
 };
-EvsCommand _gActor146000WaterHoleAfterBurnerScript[] = {
+EvsCommand _gAfterBurner[] = {
     scriptFadeOut(1), scriptCaptions(CAPTIONS_AFTER_BURNER), scriptHideWeapons(SCRIPT_BOTH),
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
     he(POINTS), scriptPause(), she(SHE_NODS), scriptPause(),
-    scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), _departure(),
-    scriptWait(30), scriptEnd(),
+    scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
+    scriptLeadsOn(), scriptWait(30), scriptEnd(),
 };
-EvsCommand _gActor146000WaterHoleSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRestoreWeapons(SCRIPT_BOTH), _departure(),
+EvsCommand _gSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRestoreWeapons(SCRIPT_BOTH), scriptLeadsOn(),
     scriptWait(30), scriptEnd(),
 };
 // clang-format on
@@ -66,24 +61,20 @@ EvsCommand _gActor146000WaterHoleSkipScript[] = {
 void _begin() {
     u8& warp = gMcSaveData[0].state.location.warp;
     if (gameFlagGetNibble(GAME_FLAG_BURNER_DEFEATED)) {
-        evsStartScriptWithSkip(_gActor146000WaterHoleConversationScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gActor146000WaterHoleSkipScript);
+        evsStartScriptWithSkip(_gTalk, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSkipScript);
         gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_DESERT_BY_NIGHT);
         warp = WARP_AFTER_TALK;
     } else {
-        evsStartScriptWithSkip(_gActor146000WaterHoleAfterBurnerScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gActor146000WaterHoleSkipScript);
+        evsStartScriptWithSkip(_gAfterBurner, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSkipScript);
         warp = WARP_AFTER_BURNER;
     }
 }
 
-void _waterHoleSceneTask(Task* task) {
-    constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
+void _sceneTask(Task* task) {
     if (task->state == 0) {
         task->state = 1;
         _begin();
     } else if (gGameSession->eventState != 1) {
-        sndEvtRequestScriptStop(ALL_SOUNDS, 0);
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
         areaApplySavedUpdates(_gAreaUpdates);
         roomLeave(
@@ -95,4 +86,4 @@ void _waterHoleSceneTask(Task* task) {
 } // namespace
 
 TaskDesc gActor146000WaterHoleSceneTasks[] = {taskRow(TASK_PRIORITY_PROP, taskKill),
-                                              taskRow(TASK_PRIORITY_PROP, _waterHoleSceneTask), TASK_ROW_END};
+                                              taskRow(TASK_PRIORITY_PROP, _sceneTask), TASK_ROW_END};

@@ -8,7 +8,6 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/messages.h"
 #include "shared/figures/walker.h"
 
 namespace {
@@ -60,37 +59,36 @@ constexpr WalkerSpec _gTobrin = {
 // --- What he and she say
 
 constexpr s32 TOBRIN = 0; // his placement
-constexpr ActorTransform _gActor146300FigureFinalHandoverTransform = {{950, -12000, -1750, 0},
-                                                                      {0, 2048, 0, 0}};
+constexpr ActorTransform _gWithAllIce = {{950, -12000, -1750, 0}, {0, 2048, 0, 0}};
 
 constexpr EvsCommand _he(TobrinClip clip) {
     return scriptActorPlays(TOBRIN, scriptClip(clip));
 }
 
 // clang-format off
-EvsCommand _gIceBagHandoverScript[] = {
+EvsCommand _gTakesIce[] = {
     _he(STIRS), scriptPause(), _he(WAITS_FOR_ICE), scriptWait(20), scriptEnd(),
 };
 /// He passes out again, or hears her.
-void _actor146300ApplyHandoverChoice() {
+void _answerHer() {
     constexpr s32 SHE_LEAVES_HIM = 1;
     if (Task* const tobrin = sceneFindPlacedActor(TOBRIN)) {
         walkerPlay(tobrin, *scriptClip(capGetVariantKey() == SHE_LEAVES_HIM ? PASSES_OUT : LISTENS));
     }
 }
-EvsCommand _gHandoverChoiceScript[] = {
-    _he(PROTESTS), scriptPause(), scriptRun(_actor146300ApplyHandoverChoice), scriptWait(20), scriptEnd(),
+EvsCommand _gAsksHer[] = {
+    _he(PROTESTS), scriptPause(), scriptRun(_answerHer), scriptWait(20), scriptEnd(),
 };
 /// Without a word: there is no caption that it could wait for.
-EvsCommand _gFinalIceBagHandoverScript[] = {
+EvsCommand _gTakesLastIce[] = {
     _he(STIRS), scriptWait(60), _he(REASSURES_HER), scriptWait(20),
-    scriptActorAt(TOBRIN, &_gActor146300FigureFinalHandoverTransform), _he(RESTS), scriptEnd(),
+    scriptActorAt(TOBRIN, &_gWithAllIce), _he(RESTS), scriptEnd(),
 };
-EvsCommand _gFinalHandoverTalkScript[] = {
+EvsCommand _gGivesKey[] = {
     _he(TALKS), scriptPause(), _he(REACHES_FOR_KEY), scriptPause(), _he(GIVES_KEY), scriptPause(),
     _he(HAS_GIVEN_KEY), scriptPause(), _he(EXPLAINS_KEY), scriptPause(), _he(RESTS), scriptEnd(),
 };
-EvsCommand _gHandoverRepeatTalkScript[] = {
+EvsCommand _gLastTalk[] = {
     scriptCaptions(22), _he(REPLIES), scriptPause(), _he(RESTS), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
@@ -117,11 +115,6 @@ bool _hasHeard(s32 handover) {
     return areaGetCurrentObjectState(FIRST_THING + handover - WANTS_SECOND) == AREA_OBJECT_PRESENT;
 }
 
-/// Away from the first text to the last, whatever scripts lie between.
-void _tellHud(s32 message) {
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), message, 0, 0);
-}
-
 HandoverState _begin(s32 handover) {
     inventoryMeltIceBagIfExpired();
     if (handover < WANTS_FIRST || handover > HAS_ALL) {
@@ -136,7 +129,7 @@ HandoverState _begin(s32 handover) {
         return handover == HAS_ALL ? HE_GIVES_KEY : SHE_CHOOSES;
     }
     if (handover == HAS_ALL) {
-        evsStartScript(_gHandoverRepeatTalkScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gLastTalk, EVENT_SCRIPT_HUD_KEEP);
     } else {
         capRunCommand(CAPTION_NO_ICE, 0);
     }
@@ -150,10 +143,10 @@ HandoverState _play(HandoverState state) {
         HandoverState state, next;
         EvsCommand* script;
         s32 variant; // of the captions; below 0 for none
-    } steps[] = {{BAG_IS_TAKEN, SHE_CHOOSES, _gIceBagHandoverScript, 0},
-                 {SHE_CHOOSES, HANDOVER_ENDS, _gHandoverChoiceScript, 1},
-                 {LAST_BAG_IS_TAKEN, HE_GIVES_KEY, _gFinalIceBagHandoverScript, -1},
-                 {HE_GIVES_KEY, HANDOVER_ENDS, _gFinalHandoverTalkScript, 1}};
+    } steps[] = {{BAG_IS_TAKEN, SHE_CHOOSES, _gTakesIce, 0},
+                 {SHE_CHOOSES, HANDOVER_ENDS, _gAsksHer, 1},
+                 {LAST_BAG_IS_TAKEN, HE_GIVES_KEY, _gTakesLastIce, -1},
+                 {HE_GIVES_KEY, HANDOVER_ENDS, _gGivesKey, 1}};
     for (const auto& step : steps) {
         if (step.state == state) {
             if (step.variant >= 0) {
@@ -166,17 +159,17 @@ HandoverState _play(HandoverState state) {
     return HANDOVER_ENDS;
 }
 
-void _iceBagHandoverTask(Task* task) {
+void _handoverTask(Task* task) {
     if (evsIsScriptRunning() || capIsBusy()) {
         return; // nobody is interrupted
     }
     if (task->state == HANDOVER_BEGINS) {
-        _tellHud(CAP_CONTROL_MESSAGE_HIDE_HUD);
+        capTell(CAP_CONTROL_MESSAGE_HIDE_HUD); // until the last text, whatever scripts lie between
         task->state = _begin(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS));
     } else if (task->state != HANDOVER_ENDS) {
         task->state = _play(static_cast<HandoverState>(task->state));
     } else {
-        _tellHud(CAP_CONTROL_MESSAGE_SHOW_HUD);
+        capTell(CAP_CONTROL_MESSAGE_SHOW_HUD);
         playerActorSetScriptedControl(true);
         taskKill(task);
     }
@@ -192,7 +185,7 @@ void actor146300RestoreHandoverPose() {
     }
     const bool hasIce = inventoryHasCollectedBit(ITEM_ICE_BAG);
     if (handover == HAS_ALL || (handover == WANTS_THIRD && hasIce)) {
-        walkerPlace(tobrin, _gActor146300FigureFinalHandoverTransform);
+        walkerPlace(tobrin, _gWithAllIce);
         walkerPlay(tobrin, *scriptPose(RESTS));
         return;
     }
@@ -206,14 +199,14 @@ constexpr s32 VIEW_AFTERWARDS = 2;
 // clang-format off
 EvsCommand gActor146300WaterTankEventScript[] = {
     scriptNoEffects(), scriptCaptions(16), scriptFadeOut(1), scriptHideWeapons(SCRIPT_PLAYERS), scriptPause(),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gBesideHim), scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gBesideHim), sheIdles(),
     scriptFadeBack(30), _he(STIRS), scriptPause(), _he(SLUMPS), scriptPause(), _he(TALKS), scriptPause(),
     _he(PROTESTS), scriptPause(), _he(WAITS_FOR_ICE), scriptPause(),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(VIEW_AFTERWARDS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor146300WaterTankEventSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptNoEffects(), scriptAt(GAME_TASK_SLOT_PLAYER, &_gBesideHim),
-    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)), scriptViewAnew(VIEW_AFTERWARDS), scriptCleanUp(),
+    sheIdles(), scriptViewAnew(VIEW_AFTERWARDS), scriptCleanUp(),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptActorPlays(TOBRIN, scriptPose(WAITS_FOR_ICE)),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
@@ -224,4 +217,4 @@ TaskDesc gActor146300FigureTasks[] = {
     taskRowWithModel(TASK_PRIORITY_PROP, attachedPartStay, &_gTobrinGlasses),
     TASK_ROW_END,
 };
-TaskDesc gActor146300IceBagHandoverTaskDesc = taskRow(TASK_PRIORITY_PROP, _iceBagHandoverTask);
+TaskDesc gActor146300IceBagHandoverTaskDesc = taskRow(TASK_PRIORITY_PROP, _handoverTask);

@@ -2,11 +2,11 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/stream.h"
 #include "main/flow/loadscreen.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/figures/walker.h"
 #include "stages/shelter/scene_updates.h"
@@ -20,14 +20,14 @@ constexpr s32 PARTS = 19;
 CY_MODEL("actor_150400", _gGolemOstraneBody, PARTS);
 CY_MODEL("actor_150400", _gGolemBeamSword, 1);
 CY_MODEL("actor_150400", _gFreezerPanel, 1);
-CLIP_LIST(_gActor150400OstraneAnimationSets, "actor_150400", PARTS, //
+CLIP_LIST(_gClips, "actor_150400", PARTS, //
           _gOstraneGolemIdleClip, _gOstraneGolemGestureClip, _gOstraneGolemStanceEntryClip,
           _gOstraneGolemWalkClip);
 constexpr s32 WALKS = 4;
 
 constexpr AttachedPart _gSword[] = {{.row = 1, .joint = 7, .depth = 0}};
 constexpr WalkerSpec _gGolem = {
-    .clips = _gActor150400OstraneAnimationSets,
+    .clips = _gClips,
     .parts = _gSword,
     .partTasks = gActor150400OstraneGolemTaskDescriptors,
     .walkClips = {WALKS},
@@ -52,7 +52,7 @@ void _panelTask(Task* task) {
     }
     root.composeStamp = 0;
     TmdObject& model = *task->extra.tmd;
-    const bool isSeen = gMcSaveData[0].state.location.view == SEEN_IN_VIEW;
+    const bool isSeen = wantedView() == SEEN_IN_VIEW;
     model.flags = isSeen ? 0 : TMD_HIDDEN | TMD_NO_BUFFER;
     model.otOffset = 0;
 }
@@ -69,7 +69,7 @@ void _setPanels(s32 state) {
 // --- The scene
 
 constexpr s32 GOLEM = 0; // his placement
-constexpr EvsSceneKey _gActor150400FreezerSceneKey = {5, 4, 11};
+constexpr EvsSceneKey _gSceneKey = {5, 4, 11};
 constexpr ActorTransform _gGolemComes = {{6705, -500, -3316, 0}, {0, -1024, 0, 0}},
                          _gGolemGoes = {{1535, -500, -3316, 0}, {}};
 
@@ -93,16 +93,16 @@ void _reloadMainCorridor() {
 
 // clang-format off
 EvsCommand gActor150400FreezerSceneScript[] = {
-    sceneSelect(&_gActor150400FreezerSceneKey), sceneLoadSound(), scriptCaptions(2), scriptFadeOut(1),
-    scriptPause(), scriptPlayerPlays(scriptPose(1)), scriptHideWeapons(SCRIPT_PLAYERS),
+    sceneSelect(&_gSceneKey), sceneLoadSound(), scriptCaptions(2), scriptFadeOut(1),
+    scriptPause(), sheIdles(), scriptHideWeapons(SCRIPT_PLAYERS),
     scriptRun(_setPanels, PANEL_IS_PLACED), scriptWait(0), scenePlay(), scriptPause(),
     // The film shows him: his own figure only takes part.
-    scriptActorShown(GOLEM, 0), scriptActorAt(GOLEM, &_gGolemComes),
+    scriptHideActor(GOLEM), scriptActorAt(GOLEM, &_gGolemComes),
     scriptActorPlays(GOLEM, &gScriptRequest<WALKS, 10>), scriptFadeBack(30), scriptPause(),
     scriptActorWalksTo(GOLEM, &_gGolemGoes), scriptPause(), scriptPause(), scriptLightBack(), scriptPause(),
     scriptRun(_setPanels, PANEL_SLIDES), scriptPause(), scriptFadeOut(60), scriptWait(60),
     scriptEndSkipping(), scriptRun(_playMovie), scriptWait(3), scriptRun(_reloadMainCorridor), scriptWait(60),
-    scriptLetGo(), {EVENT_SCRIPT_OPCODE_CANCEL_SECONDARY_FADE}, scriptEnd(),
+    scriptLetGo(), scriptFadeEnd(), scriptEnd(),
 };
 EvsCommand gActor150400FreezerSceneSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_playMovie), scriptWait(3),

@@ -2,6 +2,7 @@
 #include "actors/actor_151000/yrel_clips.h"
 #include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/screen_overlay.h"
 #include "shared/figures/yrel_walker.h"
@@ -14,15 +15,10 @@ CY_MODEL("actor_151000", _gYrelBody, YREL_PARTS);
 enum YrelClip : s32 { YREL_WALKS = 15, YREL_SWINGS_HER_ARMS, YREL_CLUTCHES_HER_HEAD, YREL_TALKS = 19 };
 constexpr WalkerSpec _gYrel = yrelWalker(gFootstepWalkAnimationSets);
 
-CLIP_LIST(_gPlayerClips, "actor_151000", 19, //
+CLIP_LIST(_gPlayerClips, "actor_151000", KESRA_PARTS, //
           _gGardenPlayerShadeEyesClip, _gGardenPlayerStepTowardYrelClip, _gGardenPlayerReachAfterYrelClip);
-constexpr AnimationBankCopyRequest _gActor151000PlayerAnimationBankCopy = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 {
-    SHE_IS_FREE = 1,
-    SHE_SHADES_HER_EYES = 47,
-    SHE_STEPS_TOWARD_HER,
-    SHE_REACHES_AFTER_HER
-};
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
+enum PlayerClip : s32 { SHE_SHADES_HER_EYES = 47, SHE_STEPS_TOWARD_HER, SHE_REACHES_AFTER_HER };
 
 // --- The scene
 
@@ -36,19 +32,19 @@ constexpr ActorTransform _gPlayerArrives = {{-7700, 0, -18100, 0}, {}},
                          _gYrelArrives = {{-7480, 0, -17590, 0}, {}},
                          _gYrelDeparts = {{-4900, 0, -15550, 0}, {}},
                          _gYrelRunsTo = {{-3600, 0, -12500, 0}, {}};
-constexpr const ActorCommand* _gActor151000EnableWalkerFootstepsCommand = &gScriptCommand<5, 15, 1>;
+constexpr const ActorCommand* HEAR_STEPS = &gScriptCommand<5, 15, 1>;
 
 /// Over the room and all who are in it, but below the script's own fades.
-void _actor151000BlackoutTask(Task*) {
+void _blackoutTask(Task*) {
     constexpr s32 DEPTH = 10;
     screenOverlayDraw(DEPTH, BLEND_SUBTRACT, 255, 255, 255);
 }
-TaskDesc _gActor151000BlackoutTaskDesc = taskRow(TASK_PRIORITY_PROP, _actor151000BlackoutTask);
+TaskDesc _gBlackout = taskRow(TASK_PRIORITY_PROP, _blackoutTask);
 
-void _actor151000SetBlackout(s32 isOn) {
-    Task* const blackout = roomChild(_actor151000BlackoutTask);
+void _setBlackout(s32 isOn) {
+    Task* const blackout = roomChild(_blackoutTask);
     if (isOn && !blackout) {
-        roomChildSpawn(_gActor151000BlackoutTaskDesc, 0, 0);
+        roomChildSpawn(_gBlackout, 0, 0);
     } else if (!isOn && blackout) {
         taskKill(blackout);
     }
@@ -62,31 +58,31 @@ constexpr EvsCommand _yrel(YrelClip clip) {
 
 // clang-format off
 EvsCommand gActor151000GardenArrivalScript[] = {
-    scriptSkipKeepsSound(), scriptCaptions(CAPTIONS), scriptAddClips(PLAYER, &_gActor151000PlayerAnimationBankCopy),
+    scriptSkipKeepsSound(), scriptCaptions(CAPTIONS), scriptAddClips(PLAYER, &_gHers),
     scriptAt(PLAYER, &_gPlayerArrives), scriptActorAt(YREL, &_gYrelArrives),
-    scriptCommand(YREL, _gActor151000EnableWalkerFootstepsCommand), scriptRun(_actor151000SetBlackout, 1), scriptPause(),
+    scriptCommand(YREL, HEAR_STEPS), scriptRun(_setBlackout, 1), scriptPause(),
 
     // Out of the dark comes light, and out of the light the garden.
-    scriptLight(100), scriptHideWeapons(SCRIPT_PLAYERS), scriptActorShown(YREL, WALKER_DRAWN),
-    sheAtOnce(SHE_SHADES_HER_EYES), _yrel(YREL_SWINGS_HER_ARMS), scriptSound(SOUND_FLASH), scriptSound(SOUND_AFTER_FLASH),
-    scriptWait(14), {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, 15}, scriptWait(15),
-    scriptRun(_actor151000SetBlackout, 0), scriptFadeBack(60), scriptPause(),
+    scriptLight(100), scriptHideWeapons(SCRIPT_PLAYERS), scriptShowActor(YREL),
+    sheAtOnce(SHE_SHADES_HER_EYES), _yrel(YREL_SWINGS_HER_ARMS), scriptSound(SOUND_FLASH),
+    scriptSound(SOUND_AFTER_FLASH), scriptWait(14), scriptFadeToWhite(15), scriptWait(15),
+    scriptRun(_setBlackout, 0), scriptFadeBack(60), scriptPause(),
     _yrel(YREL_TALKS), scriptPause(), _yrel(YREL_CLUTCHES_HER_HEAD), scriptPause(),
     sheAtOnce(SHE_STEPS_TOWARD_HER), scriptPause(),
 
     scriptAt(PLAYER, &_gPlayerReturns), sheAtOnce(SHE_REACHES_AFTER_HER), scriptActorAt(YREL, &_gYrelDeparts),
-    _yrel(YREL_WALKS), scriptActorWalksTo(YREL, &_gYrelRunsTo), scriptWait(20), scriptFadeOut(15), scriptWait(15),
-    scriptPause(),
+    _yrel(YREL_WALKS), scriptActorWalksTo(YREL, &_gYrelRunsTo), scriptWait(20), scriptFadeOut(15),
+    scriptWait(15), scriptPause(),
 
-    scriptView(VIEW_AFTERWARDS), scriptLightBack(), _yrel(YREL_SWINGS_HER_ARMS), scriptActorShown(YREL, 0),
-    sheAtOnce(SHE_IS_FREE), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptFadeBack(15), scriptWait(30), scriptLetGo(),
+    scriptView(VIEW_AFTERWARDS), scriptLightBack(), _yrel(YREL_SWINGS_HER_ARMS), scriptHideActor(YREL),
+    sheIdles(), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptFadeBack(15), scriptWait(30), scriptLetGo(),
     scriptEnd(),
 };
 EvsCommand gActor151000GardenArrivalSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS), scriptRun(_actor151000SetBlackout, 0),
-    _yrel(YREL_SWINGS_HER_ARMS), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), sheAtOnce(SHE_IS_FREE),
-    scriptActorShown(YREL, 0), scriptAt(PLAYER, &_gPlayerReturns), scriptBlackBack(), scriptWait(8), scriptLetGo(),
-    scriptEnd(),
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS), scriptRun(_setBlackout, 0),
+    _yrel(YREL_SWINGS_HER_ARMS), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), sheIdles(),
+    scriptHideActor(YREL), scriptAt(PLAYER, &_gPlayerReturns), scriptBlackBack(), scriptWait(8),
+    scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 

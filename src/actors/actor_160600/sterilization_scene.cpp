@@ -24,8 +24,8 @@ CLIP_LIST(_gPlayerClips, "actor_160600", KESRA_PARTS, //
 CLIP_LIST(_gCompanionClips, "actor_160600", COMPANION_TRACKS, //
           _gSterilizationCompanionStandClip, _gSterilizationCompanionAgreeClip,
           _gSterilizationCompanionWaveClip);
-constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gPlayerClips, 47),
-                                   _gCompanionBank = scriptClipBank(_gCompanionClips, 47);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
+                                   _gHis = scriptClipBank(_gCompanionClips, 47);
 
 /// They follow the clips that each of them has anyway.
 enum PlayerClip : s32 {
@@ -72,26 +72,22 @@ constexpr s32 SOUND_ROOM = 0x54100017, SOUND_DOOR = 0x5410000A, SOUND_DOG = 0x40
 constexpr s32 CAPTIONS_OPENING = 11, CAPTIONS_ALONE = 12, CAPTIONS_WITH_COMPANION = 13;
 constexpr s32 VIEW_AFTERWARDS = 6;
 
-void _actor160600DismissCompanion(s32) {
-    companionLeave();
-}
-
 constexpr EvsCommand _soldier(SoldierClip clip) {
     return scriptActorPlays(SOLDIER, scriptClip(clip));
 }
 
-EvsCommand _gActor160600SceneOpeningScript[] = {
+EvsCommand _gOpening[] = {
     scriptCaptions(CAPTIONS_OPENING),
-    scriptPlayerPlays(scriptPose(1)),
+    sheIdles(),
     scriptFadeOut(1),
     scriptPause(),
     scriptHideWeapons(SCRIPT_BOTH),
     scriptFadeBack(60),
-    scriptAddClips(GAME_TASK_SLOT_COMPANION, &_gCompanionBank),
-    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gPlayerBank),
+    scriptAddClips(GAME_TASK_SLOT_COMPANION, &_gHis),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gHers),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerOpening),
     scriptActorAt(SOLDIER, &_gSoldierOpening),
-    scriptActorShown(SOLDIER, 1),
+    scriptShowActor(SOLDIER),
     scriptActorPlays(SOLDIER, scriptPose(SOLDIER_IDLE)),
     scriptPause(),
     _soldier(SOLDIER_STERILIZES),
@@ -104,7 +100,7 @@ EvsCommand _gActor160600SceneOpeningScript[] = {
 };
 
 // clang-format off
-EvsCommand _gActor160600SceneConversationScript[] = {
+EvsCommand _gConversation[] = {
     _soldier(SOLDIER_CHALLENGES), scriptPause(),
     she(PLAYER_RAISES_HANDS), scriptPause(),
     _soldier(SOLDIER_ORDERS), scriptPause(),
@@ -137,16 +133,16 @@ EvsCommand _gActor160600SceneConversationScript[] = {
 };
 // clang-format on
 
-EvsCommand _gActor160600SceneCompletionScript[] = {
+EvsCommand _gEnding[] = {
     scriptSound(SOUND_DOOR),
     scriptFadeOut(30),
     scriptWait(30),
     scriptRestoreWeapons(SCRIPT_BOTH),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerRestored),
-    scriptPlayerPlays(scriptPose(1)),
-    scriptActorShown(SOLDIER, 0),
+    sheIdles(),
+    scriptHideActor(SOLDIER),
     scriptView(VIEW_AFTERWARDS),
-    scriptRun(_actor160600DismissCompanion),
+    scriptRun(companionLeave),
     scriptActorPlays(SOLDIER, scriptPose(SOLDIER_RESTS)),
     scriptSound(SOUND_DOOR),
     scriptFadeBack(30),
@@ -159,24 +155,19 @@ EvsCommand _gActor160600SceneCompletionScript[] = {
 } // namespace
 
 EvsCommand gActor160600SceneWithoutCompanionScript[] = {
-    scriptSound(SOUND_ROOM),
-    scriptCall(_gActor160600SceneOpeningScript),
-    scriptCall(_gActor160600SceneConversationScript),
-    scriptCaptions(CAPTIONS_ALONE),
-    _soldier(SOLDIER_POINTS),
-    scriptPause(),
-    she(PLAYER_THANKS),
-    scriptPause(),
-    scriptCall(_gActor160600SceneCompletionScript),
-    scriptEnd(),
+    scriptSound(SOUND_ROOM),    scriptCall(_gOpening),
+    scriptCall(_gConversation), scriptCaptions(CAPTIONS_ALONE),
+    _soldier(SOLDIER_POINTS),   scriptPause(),
+    she(PLAYER_THANKS),         scriptPause(),
+    scriptCall(_gEnding),       scriptEnd(),
 };
 
 EvsCommand gActor160600SceneWithCompanionScript[] = {
     scriptSound(SOUND_ROOM),
-    scriptCall(_gActor160600SceneOpeningScript),
+    scriptCall(_gOpening),
     scriptSound(SOUND_DOG),
     he(COMPANION_STANDS),
-    scriptCall(_gActor160600SceneConversationScript),
+    scriptCall(_gConversation),
     scriptCaptions(CAPTIONS_WITH_COMPANION),
     she(PLAYER_TURNS_TO_COMPANION),
     scriptPause(),
@@ -188,7 +179,7 @@ EvsCommand gActor160600SceneWithCompanionScript[] = {
     he(COMPANION_WAVES),
     scriptPause(),
     scriptSound(SOUND_DOG),
-    scriptCall(_gActor160600SceneCompletionScript),
+    scriptCall(_gEnding),
     scriptEnd(),
 };
 
@@ -198,12 +189,12 @@ EvsCommand gActor160600SceneSkipScript[] = {
     scriptCleanUp(),
     scriptRestoreWeapons(SCRIPT_BOTH),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerRestored),
-    scriptPlayerPlays(scriptPose(1)),
+    sheIdles(),
     scriptActorAt(SOLDIER, &_gSoldierRestored),
-    scriptActorShown(SOLDIER, 0),
+    scriptHideActor(SOLDIER),
     scriptActorPlays(SOLDIER, scriptPose(SOLDIER_RESTS)),
     scriptView(VIEW_AFTERWARDS),
-    scriptRun(_actor160600DismissCompanion),
+    scriptRun(companionLeave),
     scriptWait(0),
     scriptBlackBack(),
     scriptWait(8),

@@ -31,11 +31,20 @@ enum TobrinClip : s32 {
     COMES_TO = 2,
     REMEMBERS,
     EXPLAINS_CAPTURE,
-    RESTS = 6,
+    HAS_EXPLAINED,
+    RESTS,
     REASSURES_HER,
-    TALKS = 11,
-    THANKS_HER = 13,
-    HAS_TALKED = 18,
+    HAS_REASSURED_HER,
+    BEGINS_TO_ANSWER,
+    ANSWERS,
+    TALKS,
+    BEGINS_TO_THANK_HER,
+    THANKS_HER,
+    HAS_THANKED_HER,
+    BEGINS_TO_TELL,
+    TELLS,
+    HAS_TOLD,
+    HAS_TALKED,
     URGES_HER_ON,
     HAS_URGED_HER_ON,
     SAYS_SEE_YOU_TOPSIDE,
@@ -55,6 +64,27 @@ CLIP_LIST(_gPlayerClips, "actor_160700", KESRA_PARTS, //
           _gGolemFreezerPlayerExplainClip, _gGolemFreezerPlayerAgreeClip, _gGolemFreezerPlayerShakeHeadClip,
           _gGolemFreezerPlayerTurnAwayClip);
 constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
+enum PlayerClip : s32 {
+    SHE_RESTS = 47,
+    SHE_KNEELS,
+    SHE_CALLS_HIM,
+    SHE_ASKS,
+    SHE_LISTENS,
+    SHE_NODS,
+    SHE_ASKS_MORE,
+    SHE_REPLIES,
+    SHE_TALKS_1,
+    SHE_TALKS_2,
+    SHE_TALKS_3,
+    SHE_TALKS_4,
+    SHE_TALKS_5,
+    SHE_LOOKS_AROUND,
+    SHE_SAYS_NO,
+    SHE_EXPLAINS,
+    SHE_AGREES,
+    SHE_SHAKES_HER_HEAD,
+    SHE_TURNS_AWAY,
+};
 
 constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4, .depth = 0, .isShown = true}};
 constexpr WalkerSpec _gTobrin = {
@@ -71,61 +101,66 @@ constexpr WalkerSpec _gTobrin = {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 TOBRIN = 0; // his placement
-constexpr ActorTransform _gActor160700PlayerMeetingTransform = {{2250, 0, 790, 0}, {0, -853, 0, 0}},
-                         _gActor160700PlayerSecondMeetingTransform = {{2000, 0, 750, 0}, {0, -739, 0, 0}};
+constexpr ActorTransform _gBesideHim = {{2250, 0, 790, 0}, {0, -853, 0, 0}},
+                         _gNearer = {{2000, 0, 750, 0}, {0, -739, 0, 0}};
 
-constexpr EvsCommand _he(s32 clip) {
+constexpr EvsCommand _he(TobrinClip clip) {
     return scriptActorPlays(TOBRIN, scriptPose(clip));
 }
 
 // clang-format off
-EvsCommand _gActor160700FirstMeetingScript[] = {
-    scriptCaptions(3), scriptAddClips(PLAYER, &_gHers), sheAtOnce(1), scriptPause(),
-    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), sheAtOnce(48), scriptWait(33), sheAtOnce(47), scriptPause(),
-    _he(COMES_TO), scriptPause(), _he(SHIVERS), scriptPause(), _he(LOOKS_AROUND), scriptPause(),
-    sheAtOnce(49), scriptPause(), sheAtOnce(50), scriptWait(14), sheAtOnce(47), scriptPause(),
-    _he(REMEMBERS), scriptWait(70), sheAtOnce(51), scriptWait(23), sheAtOnce(52), scriptPause(),
-    _he(EXPLAINS_CAPTURE), scriptPause(), _he(5), sheAtOnce(53), scriptWait(18), _he(RESTS), scriptPause(),
-    sheAtOnce(54), _he(REASSURES_HER), scriptWait(17), sheAtOnce(52), scriptPause(), _he(8), scriptWait(19), _he(RESTS),
-    scriptView(3), sheAtOnce(1), scriptWait(3), scriptLetGo(), scriptEnd(),
+EvsCommand _gFirstMeeting[] = {
+    scriptCaptions(3), scriptAddClips(PLAYER, &_gHers), sheIdles(), scriptPause(),
+    scriptAt(PLAYER, &_gBesideHim), sheAtOnce(SHE_KNEELS), scriptWait(33), sheAtOnce(SHE_RESTS),
+    scriptPause(), _he(COMES_TO), scriptPause(), _he(SHIVERS), scriptPause(), _he(LOOKS_AROUND),
+    scriptPause(), sheAtOnce(SHE_CALLS_HIM), scriptPause(), sheAtOnce(SHE_ASKS), scriptWait(14),
+    sheAtOnce(SHE_RESTS), scriptPause(), _he(REMEMBERS), scriptWait(70), sheAtOnce(SHE_LISTENS),
+    scriptWait(23), sheAtOnce(SHE_NODS), scriptPause(), _he(EXPLAINS_CAPTURE), scriptPause(),
+    _he(HAS_EXPLAINED), sheAtOnce(SHE_ASKS_MORE), scriptWait(18), _he(RESTS), scriptPause(),
+    sheAtOnce(SHE_REPLIES), _he(REASSURES_HER), scriptWait(17), sheAtOnce(SHE_NODS), scriptPause(),
+    _he(HAS_REASSURED_HER), scriptWait(19), _he(RESTS), scriptView(3), sheIdles(), scriptWait(3),
+    scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor160700MeetingSkipScript[] = {
+EvsCommand _gSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(3),
-    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), sheAtOnce(1), _he(RESTS), scriptBlackBack(),
+    scriptAt(PLAYER, &_gBesideHim), sheIdles(), _he(RESTS), scriptBlackBack(),
     scriptWait(8), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor160700SecondMeetingScript[] = {
-    scriptCaptions(4), scriptAddClips(PLAYER, &_gHers), sheAtOnce(1), scriptPause(),
-    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), sheAtOnce(52), _he(9), scriptWait(30), _he(10),
-    scriptPause(), sheAtOnce(55), scriptWait(24), _he(RESTS), scriptPause(), _he(TALKS), scriptPause(),
-    sheAtOnce(56), scriptPause(), _he(12), scriptWait(17), _he(THANKS_HER), scriptPause(), sheAtOnce(57), scriptPause(),
-    _he(14), scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(58), scriptPause(), _he(15), scriptWait(22),
-    _he(16), scriptPause(), sheAtOnce(59), scriptPause(), _he(17), scriptPause(),
+EvsCommand _gSecondMeeting[] = {
+    scriptCaptions(4), scriptAddClips(PLAYER, &_gHers), sheIdles(), scriptPause(),
+    scriptAt(PLAYER, &_gBesideHim), sheAtOnce(SHE_NODS), _he(BEGINS_TO_ANSWER), scriptWait(30), _he(ANSWERS),
+    scriptPause(), sheAtOnce(SHE_TALKS_1), scriptWait(24), _he(RESTS), scriptPause(), _he(TALKS),
+    scriptPause(), sheAtOnce(SHE_TALKS_2), scriptPause(), _he(BEGINS_TO_THANK_HER), scriptWait(17),
+    _he(THANKS_HER), scriptPause(), sheAtOnce(SHE_TALKS_3), scriptPause(), _he(HAS_THANKED_HER),
+    scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(SHE_TALKS_4), scriptPause(), _he(BEGINS_TO_TELL),
+    scriptWait(22), _he(TELLS), scriptPause(), sheAtOnce(SHE_TALKS_5), scriptPause(), _he(HAS_TOLD),
+    scriptPause(),
 
     // Some time goes by.
     scriptFadeOut(60), scriptPause(), _he(RESTS),
-    scriptAt(PLAYER, &_gActor160700PlayerSecondMeetingTransform), scriptFadeBack(60), sheAtOnce(61), scriptPause(),
-    _he(TALKS), scriptPause(), sheAtOnce(62), scriptPause(), _he(HAS_TALKED), scriptWait(20), _he(RESTS), sheAtOnce(60),
-    scriptPause(), sheAtOnce(63), _he(REASSURES_HER), scriptPause(), _he(URGES_HER_ON), scriptPause(), sheAtOnce(64),
-    _he(HAS_URGED_HER_ON), scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(65), _he(SAYS_SEE_YOU_TOPSIDE),
-    scriptPause(), _he(RESTS), scriptView(3), sheAtOnce(1), scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptAt(PLAYER, &_gNearer), scriptFadeBack(60), sheAtOnce(SHE_SAYS_NO), scriptPause(),
+    _he(TALKS), scriptPause(), sheAtOnce(SHE_EXPLAINS), scriptPause(), _he(HAS_TALKED), scriptWait(20),
+    _he(RESTS), sheAtOnce(SHE_LOOKS_AROUND), scriptPause(), sheAtOnce(SHE_AGREES), _he(REASSURES_HER),
+    scriptPause(), _he(URGES_HER_ON), scriptPause(), sheAtOnce(SHE_SHAKES_HER_HEAD), _he(HAS_URGED_HER_ON),
+    scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(SHE_TURNS_AWAY), _he(SAYS_SEE_YOU_TOPSIDE),
+    scriptPause(), _he(RESTS), scriptView(3), sheIdles(), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor160700ThirdMeetingScript[] = {
+EvsCommand _gThirdMeeting[] = {
     scriptCaptions(5), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<1, 15>),
     _he(REASSURES_HER), scriptPause(), _he(URGES_HER_ON), scriptPause(), _he(HAS_URGED_HER_ON),
     scriptWait(20), _he(RESTS), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor160700RepeatMeetingScript[] = {
+EvsCommand _gLastMeeting[] = {
     scriptCaptions(6), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<1, 15>), _he(TALKS),
     scriptPause(), _he(HAS_TALKED), scriptWait(20), _he(RESTS), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
 constexpr TalkScript _gMeetings[] = {
-    {_gActor160700FirstMeetingScript, _gActor160700MeetingSkipScript},
-    {_gActor160700SecondMeetingScript, _gActor160700MeetingSkipScript},
-    {_gActor160700ThirdMeetingScript},
-    {_gActor160700RepeatMeetingScript},
+    {_gFirstMeeting, _gSkipScript},
+    {_gSecondMeeting, _gSkipScript},
+    {_gThirdMeeting},
+    {_gLastMeeting},
 };
 
 } // namespace

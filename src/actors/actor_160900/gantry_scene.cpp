@@ -4,9 +4,9 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/heroine/heroine_clips.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 #include "rooms/kit/scenes/script_scene.h"
@@ -28,22 +28,35 @@ CY_MODEL("actor_160900", CY_actors_actor_160900_actor_160900_gDarroBody, PARTS);
 CY_MODEL("actor_160900", _gDarroGun, 1);
 CY_MODEL("actor_160900", CY_actors_actor_160900_actor_160900_gDarroHandLeft, 1);
 CY_MODEL("actor_160900", CY_actors_actor_160900_actor_160900_gDarroHandRight, 1);
-CLIP_LIST(_gActor160900DarroAnimationSets, "actor_160900", PARTS, //
+CLIP_LIST(_gDarroClips, "actor_160900", PARTS, //
           _gGantryDarroLieClip, _gGantryDarroStirClip);
-CLIP_LIST(_gActor160900PlayerAnimationSets, "actor_160900", KESRA_PARTS, //
+enum DarroClip : s16 { LIES = 1, STIRS };
+CLIP_LIST(_gPlayerClips, "actor_160900", KESRA_PARTS, //
           _gGantryPlayerStandClip, _gGantryPlayerLookUpClip, _gGantryPlayerReactClip, _gGantryPlayerTurnClip,
           _gGantryPlayerWalkClip, // 5
           _gGantryPlayerStareClip, _gGantryPlayerShakeHeadClip, _gGantryPlayerAskClip, _gGantryPlayerCallClip,
           _gGantryPlayerListenClip); // 10
-SceneClips _gHers(_gActor160900PlayerAnimationSets);
+enum PlayerClip : s16 {
+    STANDS = 1,
+    LOOKS_UP,
+    REACTS,
+    TURNS,
+    WALKS,
+    STARES,
+    SHAKES_HER_HEAD,
+    ASKS,
+    CALLS,
+    LISTENS,
+};
+SceneClips _gHers(_gPlayerClips);
 
-constexpr EvsSceneKey _gActor160900SceneKey = {6, 9, 11};
+constexpr EvsSceneKey _gSceneKey = {6, 9, 11};
 constexpr u8 ENTRY = 0x65; // the room's placement with Darro's textures
 constexpr s32 HAND_JOINT = 8, FREE_HAND_JOINT = 12;
-constexpr ActorTransform _gActor160900PlayerInitialPlacement = {{3000, 0, 3000, 0}, {0, 1024, 0, 0}},
-                         _gActor160900PlayerWalkPlacement = {{0, 0, 3200, 0}, {0, -1024, 0, 0}},
-                         _gActor160900PlayerWalkTarget = {{-2000, 0, 3200, 0}, {0, -1024, 0, 0}},
-                         _gActor160900DarroPlacement = {{6000, 0, 2700, 0}, {0, -1024, 0, 0}};
+constexpr ActorTransform _gSheStands = {{3000, 0, 3000, 0}, {0, 1024, 0, 0}},
+                         _gSheSetsOut = {{0, 0, 3200, 0}, {0, -1024, 0, 0}},
+                         _gSheGoesTo = {{-2000, 0, 3200, 0}, {0, -1024, 0, 0}},
+                         _gHeLies = {{6000, 0, 2700, 0}, {0, -1024, 0, 0}};
 
 struct SceneWork : Figure<PARTS> {
     ScenePhase phase;
@@ -145,16 +158,15 @@ template <s16 CLIP, s32 BLEND_FRAMES> void _plays(Task* scene) {
 void _walkOff(Task* scene) {
     workOf<SceneWork>(scene).herClip = 0;
     scenePlayerStands(0);
-    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor160900PlayerWalkPlacement);
-    tellHeroine(GAME_ACTOR_MESSAGE_RUN_TO, &_gActor160900PlayerWalkTarget);
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gSheSetsOut);
+    tellHeroine(GAME_ACTOR_MESSAGE_RUN_TO, &_gSheGoesTo);
 }
 
 /// The first clips follow one another.
 void _goOnPlaying(Task* scene) {
-    constexpr s16 FIRST = 2, LAST = 4;
     constexpr s32 BLEND_FRAMES = 10;
     const s16 clip = workOf<SceneWork>(scene).herClip;
-    if (clip >= FIRST && clip <= LAST && !tellHeroine(ANIMATION_MESSAGE_IS_PLAYING)) {
+    if (clip >= LOOKS_UP && clip <= TURNS && !tellHeroine(ANIMATION_MESSAGE_IS_PLAYING)) {
         _play(scene, static_cast<s16>(clip + 1), BLEND_FRAMES);
     }
 }
@@ -177,7 +189,7 @@ void _glow(Task* scene) {
 }
 void _placeHim(Task* scene) {
     figureSetDrawMode(scene, ACTOR_DRAW_HIDE);
-    actorMsgPlaceYawPitchRoll(scene, _gActor160900DarroPlacement);
+    actorMsgPlaceYawPitchRoll(scene, _gHeLies);
 }
 void _showHim(Task* scene) {
     figureSetDrawMode(scene, ACTOR_DRAW_SHOW);
@@ -218,21 +230,21 @@ enum Track : s32 { HER, DARRO, SPARKS };
 constexpr SceneCue _gCues[] = {
     {HER, SHE_LISTENS,
      [](Task* scene) {
-         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor160900PlayerInitialPlacement);
-         _play(scene, 10, 0);
+         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gSheStands);
+         _play(scene, LISTENS, 0);
      }},
-    {HER, SHE_STANDS, _plays<1, 0>},
+    {HER, SHE_STANDS, _plays<STANDS, 0>},
     {HER, SHE_WALKS_OFF, _walkOff},
     {HER, WAVE_BEGINS, _beginWave},
     {HER, WAVE_ENDS, _endWave},
-    {HER, SHE_LOOKS_UP, _plays<2, 0>},
-    {HER, SHE_STARES, _plays<6, 10>},
-    {HER, SHE_SHAKES_HER_HEAD, _plays<7, 10>},
-    {HER, SHE_ASKS, _plays<8, 10>},
-    {HER, SHE_CALLS, _plays<9, 10>},
+    {HER, SHE_LOOKS_UP, _plays<LOOKS_UP, 0>},
+    {HER, SHE_STARES, _plays<STARES, 10>},
+    {HER, SHE_SHAKES_HER_HEAD, _plays<SHAKES_HER_HEAD, 10>},
+    {HER, SHE_ASKS, _plays<ASKS, 10>},
+    {HER, SHE_CALLS, _plays<CALLS, 10>},
     {DARRO, HE_IS_PLACED, _placeHim},
     {DARRO, HE_IS_SEEN, _showHim},
-    {DARRO, HE_STIRS, [](Task* scene) { figurePlay(scene, gScriptRequest<2, 10>); }},
+    {DARRO, HE_STIRS, [](Task* scene) { figurePlay(scene, gScriptRequest<STIRS, 10>); }},
     {DARRO, HE_GLOWS, _glow},
     {SPARKS, NEAR_HER, _drift<NEAR_HER>},
     {SPARKS, IN_THE_HALL, _drift<IN_THE_HALL>},
@@ -241,7 +253,7 @@ constexpr SceneCue _gCues[] = {
     {SPARKS, EVERYWHERE, _drift<EVERYWHERE>},
 };
 
-void _skipCutscene() {
+void _skip() {
     sceneDropCues();
     if (Task* const scene = sceneConductor()) {
         _endWave(scene);
@@ -250,9 +262,9 @@ void _skipCutscene() {
 }
 
 // clang-format off
-EvsCommand _gActor160900CutsceneScript[] = {
+EvsCommand _gScript[] = {
     scriptCaptionFile(3, 384, 0), scriptCaptions(1), scriptRun(SetDispMask, 0), scriptCue(HER, SHE_LISTENS),
-    scriptCue(DARRO, HE_IS_PLACED), scriptCue(SPARKS, NEAR_HER), sceneSelect(&_gActor160900SceneKey),
+    scriptCue(DARRO, HE_IS_PLACED), scriptCue(SPARKS, NEAR_HER), sceneSelect(&_gSceneKey),
     sceneLoadSound(), scriptPause(), scriptRun(_shine, OPENING_LIGHTS), scriptWait(2), scenePlay(),
     scriptPause(), scriptFade<screenFadeInFromOffTask>(3), scriptPause(), scriptCue(HER, SHE_STANDS),
     scriptPause(), scriptCue(SPARKS, IN_THE_HALL), scriptPause(),
@@ -268,8 +280,8 @@ EvsCommand _gActor160900CutsceneScript[] = {
     scriptFade<screenFadeOutTask>(2), scriptCue(DARRO, HE_GLOWS), scriptWait(128), sceneFinish(),
     scriptWait(3), scriptEnd(),
 };
-EvsCommand _gActor160900SkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptRun(_skipCutscene), sceneCancel(), scriptCleanUp(), scriptView(43),
+EvsCommand _gSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptRun(_skip), sceneCancel(), scriptCleanUp(), scriptView(43),
     scriptWait(3), scriptEnd(),
 };
 // clang-format on
@@ -277,30 +289,28 @@ EvsCommand _gActor160900SkipScript[] = {
 /// The room goes on from this event, and ends the dark.
 void _end(Task* scene) {
     static constexpr RoomFade BLACK = {.from = 255, .to = 255};
-    constexpr s8 EVENT = 30;
+    constexpr s32 EVENT = 30;
     roomFadeStart(BLACK, 0);
     scriptUseCaptionFile(0);
-    gMcSaveData[0].state.sceneEvent = EVENT;
+    scriptSetSceneEvent(EVENT);
     taskKill(scene);
 }
 
-constexpr ConductedScene _gScene = {.script = _gActor160900CutsceneScript,
-                                    .skipScript = _gActor160900SkipScript,
-                                    .cues = _gCues,
-                                    .end = _end};
+constexpr ConductedScene _gScene = {
+    .script = _gScript, .skipScript = _gSkipScript, .cues = _gCues, .end = _end};
 
 void _begin(Task* scene) {
     rootOf(scene).parent = &gGfxViewCoord;
     sceneShiftTextures(scene, ENTRY);
     figureSetDrawMode(scene, ACTOR_DRAW_HIDE);
-    figurePlay(scene, *scriptPose(1));
+    figurePlay(scene, *scriptPose(LIES));
 }
 /// The view from behind would show this part's wrong side.
 void _turnPart(Task* scene) {
     constexpr s32 PART = 18, LEANS = 1948;
     constexpr u8 VIEW_FROM_BEHIND = 46;
     GfxCoord& part = partOf(scene, PART);
-    if (gMcSaveData[0].state.location.view == VIEW_FROM_BEHIND) {
+    if (wantedView() == VIEW_FROM_BEHIND) {
         gfxRotMatrixZ(&part.coord, HALF_TURN, 0);
     } else {
         gfxRotMatrixX(&part.coord, LEANS, 0);
@@ -320,7 +330,7 @@ constexpr AttachedPart _gParts[] = {
     {.row = 2, .joint = HAND_JOINT, .depth = 0},
     {.row = 3, .joint = FREE_HAND_JOINT, .depth = 0},
 };
-constexpr FigureSpec _gDarro = {.clips = _gActor160900DarroAnimationSets,
+constexpr FigureSpec _gDarro = {.clips = _gDarroClips,
                                 .parts = _gParts,
                                 .partTasks = gActor160900TaskDescriptors,
                                 .startsHidden = true,

@@ -48,32 +48,32 @@ void _updateObstacle() {
 #define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), he(HE_BARKS)
 
 // clang-format off
-EvsCommand _gActor161500CompanionRequestIntroScript[] = {
+EvsCommand _gRequest[] = {
     scriptSkipKeepsSound(), scriptCaptions(22), scriptAddClips(PLAYER, &_gHers), scriptFadeOut(1),
-    scriptPlayerPlays(scriptPose(1)), scriptCompanionPlays(scriptPose(HE_STANDS)), scriptPause(),
+    sheIdles(), heAtOnce(HE_STANDS), scriptPause(),
     scriptHideWeapons(SCRIPT_BOTH), scriptLight(100), scriptFadeBack(30), scriptAt(PLAYER, &_gPlayerListens),
     scriptAt(COMPANION, &_gDogComes), scriptSound(SOUND_PANTS), scriptPause(),
 
     scriptWalkTo(COMPANION, &_gDogBegs), she(SHE_LOOKS_DOWN), scriptWaitFor(COMPANION), she(SHE_STANDS),
-    scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gDogBegs)), scriptWaitFor(COMPANION),
+    scriptTurnTo(COMPANION, &_gDogBegs), scriptWaitFor(COMPANION),
     he(HE_STANDS), scriptPause(), he(HE_LOOKS_UP), scriptPause(), he(HE_BARKS), scriptPause(),
     he(HE_SITS), scriptPause(), she(SHE_ASKS), scriptPause(), she(SHE_SHAKES_HER_HEAD), scriptPause(),
     she(SHE_STANDS), scriptPause(), she(SHE_TALKS), scriptWait(46), she(SHE_STANDS), HE_BARKS_AT_HER,
     scriptPause(),
 
     scriptFadeOut(30), scriptWait(30), scriptView(3), scriptLightBack(), scriptAt(COMPANION, &_gDogWaits),
-    scriptRestoreWeapons(SCRIPT_BOTH), he(HE_SITS), scriptPlayerPlays(scriptPose(1)), scriptFadeBack(30),
+    scriptRestoreWeapons(SCRIPT_BOTH), he(HE_SITS), sheIdles(), scriptFadeBack(30),
     scriptWait(30), scriptLetGo(), scriptRun(_updateObstacle), scriptEnd(),
 };
-EvsCommand _gActor161500CompanionRequestSkipScript[] = {
+EvsCommand _gRequestSkipped[] = {
     scriptSoundStop(SOUND_PANTS, 8), scriptBlack(), scriptWait(8), scriptAt(PLAYER, &_gPlayerListens),
-    scriptAt(COMPANION, &_gDogWaits), scriptActorShown(1, 1), scriptActorShown(0, 1), scriptLightBack(),
-    scriptRestoreWeapons(SCRIPT_BOTH), scriptPlayerPlays(scriptPose(1)), he(HE_SITS), scriptView(3),
+    scriptAt(COMPANION, &_gDogWaits), scriptShowActor(1), scriptShowActor(0), scriptLightBack(),
+    scriptRestoreWeapons(SCRIPT_BOTH), sheIdles(), he(HE_SITS), scriptView(3),
     scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptCaptions(23), scriptLetGo(),
     scriptRun(_updateObstacle), scriptEnd(),
 };
 /// On later visits he sits there still.
-EvsCommand _gActor161500CompanionRequestRestoreScript[] = {
+EvsCommand _gWaitingScript[] = {
     he(HE_SITS), scriptAt(COMPANION, &_gDogWaits), scriptRun(_updateObstacle), scriptEnd(),
 };
 template <s32 SEQUENCE> EvsCommand _gReminderScript[] = {
@@ -81,22 +81,22 @@ template <s32 SEQUENCE> EvsCommand _gReminderScript[] = {
     scriptPause(), she(SHE_STANDS), HE_BARKS_AT_HER, scriptPause(), he(HE_SITS), she(SHE_HANDS_IT_OVER),
     scriptPause(), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor161500CompanionRequestHandoverScript[] = {
+EvsCommand _gHandover[] = {
     scriptRun(_updateObstacle), scriptCaptions(28), scriptHoldHer(0),
     scriptAddClips(PLAYER, &_gHers), SHE_TURNS_TO_HIM, she(SHE_LOOKS_DOWN), scriptPause(), she(SHE_STANDS),
     scriptPause(), HE_BARKS_AT_HER, scriptWait(20), HE_BARKS_AT_HER, scriptWait(20), he(HE_TAKES_IT),
-    she(SHE_HANDS_IT_OVER), {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, COMPANION},
-    {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, PLAYER}, scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
+    she(SHE_HANDS_IT_OVER), scriptWaitForClip(COMPANION),
+    scriptWaitForClip(PLAYER), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
-void _actor161500CompleteCompanionRequestTask(Task* task) {
+void _fulfilTask(Task* task) {
     constexpr s32 ITEM = 292;
     scriptSetHerHeld(1);
     itemSetIdentified(ITEM, 1);
     gameFlagSetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, IS_FULFILLED);
     // The room has hidden the status display with the menu.
-    evsStartScript(_gActor161500CompanionRequestHandoverScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gHandover, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     taskKill(task);
 }
 
@@ -114,13 +114,11 @@ void actor161500StartCompanionRequestReminder() {
 void actor161500RestoreCompanionRequestScene() {
     const s32 request = gameFlagGetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE);
     if (request == NOT_YET_ASKED) {
-        evsStartScriptWithSkip(_gActor161500CompanionRequestIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gActor161500CompanionRequestSkipScript);
+        evsStartScriptWithSkip(_gRequest, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gRequestSkipped);
         gameFlagSetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, HAS_ASKED);
     } else if (request == HAS_ASKED) {
-        evsStartScript(_gActor161500CompanionRequestRestoreScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gWaitingScript, EVENT_SCRIPT_HUD_KEEP);
     }
 }
 
-TaskDesc gActor161500CompleteCompanionRequestTaskDesc =
-    taskRow(TASK_PRIORITY_PROP, _actor161500CompleteCompanionRequestTask);
+TaskDesc gActor161500CompleteCompanionRequestTaskDesc = taskRow(TASK_PRIORITY_PROP, _fulfilTask);

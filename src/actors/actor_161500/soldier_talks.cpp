@@ -96,27 +96,27 @@ void _useHeliportCaptions() {
         scriptPause(), scriptWait(3), scriptCommand(soldier, LOOK_AWAY)
 
 // clang-format off
-EvsCommand _gActor161500HeliportShopFirstScript[] = {
+EvsCommand _gHeliportShop[] = {
     scriptRun(_useHeliportCaptions), scriptCaptions(50), scriptAddClips(PLAYER, &_gHers),
-    scriptPlayerPlays(scriptPose(1)), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
+    sheIdles(), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
     scriptPause(), she(SHE_REPLIES), scriptPause(), _talks(SHOPKEEPER), scriptPause(),
     SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptRun(_haveMet), scriptCaptionFileBack(),
     scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor161500HeliportShopRepeatScript[] = {
+EvsCommand _gHeliportShopAgain[] = {
     scriptRun(_useHeliportCaptions), scriptCaptions(51), scriptAddClips(PLAYER, &_gHers),
-    scriptPlayerPlays(scriptPose(1)), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
+    sheIdles(), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
     scriptPause(), SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(), scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gActor161500ParkingShopScript[] = {
-    scriptCaptions(24), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
+EvsCommand _gParkingShop[] = {
+    scriptCaptions(24), scriptAddClips(PLAYER, &_gHers), sheIdles(),
     scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(),
     SHOP_OPENS(PARKING, _openParkingShop, 29), scriptLetGo(), scriptEnd(),
 };
 /// What has happened meanwhile, before he sells.
-template <s32 SEQUENCE> EvsCommand _gParkingRemarkScript[] = {
-    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
+template <s32 SEQUENCE> EvsCommand _gParkingRemark[] = {
+    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), sheIdles(),
     scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(), she(SHE_REPLIES), _replies(PARKING),
     scriptPause(), SHOP_OPENS(PARKING, _openParkingShop, 29), scriptLetGo(), scriptEnd(),
 };
@@ -135,9 +135,8 @@ void actor161500StartSoldierBTalkB() {
 }
 
 void actor161500StartSoldierBShopConversation() {
-    evsStartScript(gameFlagGetNibble(GAME_FLAG_HELIPORT_SHOP_INTRODUCED)
-                       ? _gActor161500HeliportShopRepeatScript
-                       : _gActor161500HeliportShopFirstScript,
+    evsStartScript(gameFlagGetNibble(GAME_FLAG_HELIPORT_SHOP_INTRODUCED) ? _gHeliportShopAgain
+                                                                         : _gHeliportShop,
                    EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
@@ -148,9 +147,8 @@ void actor161500StartSoldierBRemark() {
         EvsCommand* script;
         s32 next;
     } remarks[] = {
-        {_gActor161500ParkingShopScript, NONE},  {_gParkingRemarkScript<25>, FOLLOWS_UP},
-        {_gParkingRemarkScript<26>, FOLLOWS_UP}, {_gParkingRemarkScript<27>, NONE},
-        {_gParkingRemarkScript<28>, NONE},
+        {_gParkingShop, NONE},       {_gParkingRemark<25>, FOLLOWS_UP}, {_gParkingRemark<26>, FOLLOWS_UP},
+        {_gParkingRemark<27>, NONE}, {_gParkingRemark<28>, NONE},
     };
     s32 remark = gameFlagGetNibble(GAME_FLAG_PARKING_SOLDIER_REMARK);
     if (remark != STERILIZED_BOTH && remark != STERILIZED_HER &&

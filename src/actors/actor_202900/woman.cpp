@@ -1,6 +1,7 @@
 // A woman with glasses, who is in the cafeteria when Kesra comes in.
 #include "actors/tower_scene_clips.h"
 #include "actors/tower_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "main/sound/sound.h"
 #include "shared/clips/cues.h"
 #include "shared/figures/walker.h"
@@ -12,8 +13,8 @@ CY_MODEL("actor_202900", _gZelkWoman2Body, PARTS);
 CY_MODEL("actor_202900", _gZelkWoman2Glasses, 1);
 CY_CLIP("actor_202900", _gMeridaneCafeteriaWomanOpeningClip, PARTS);
 CY_CLIP("actor_202900", _gMeridaneCafeteriaWomanIdleClip, PARTS);
-AnimationSet* const _gActor202900WomanAnimationSets[] = {nullptr, &_gMeridaneCafeteriaWomanOpeningClip,
-                                                         nullptr, nullptr, &_gMeridaneCafeteriaWomanIdleClip};
+AnimationSet* const _gClips[] = {nullptr, &_gMeridaneCafeteriaWomanOpeningClip, nullptr, nullptr,
+                                 &_gMeridaneCafeteriaWomanIdleClip};
 enum WomanClip : s16 { OPENING = 1, RESTS = 4 };
 
 struct WomanWork : Walker<PARTS> {
@@ -26,7 +27,7 @@ void _update(Task* task) {
     walkerUpdate(task);
     const s32 pose = woman.rig.clip == OPENING ? clipPose(woman.rig.context) : 0;
     if (pose == HEARD_POSE && woman.heardPose != HEARD_POSE) {
-        sndEvtRequestScriptStart(SOUND, 0, 0);
+        sndEvtRequestScriptStart(SOUND);
     }
     woman.heardPose = pose;
 }
@@ -36,24 +37,24 @@ void _glassesTask(Task* task) {
     task->extra.tmd->flags = 0;
 }
 
-constexpr TaskMessageEntry _gActor202900WomanMessages[] = {
+constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<walkerPlaySuddenly>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = HEAD, .depth = 0}};
 constexpr WalkerSpec _gWoman = {
-    .clips = _gActor202900WomanAnimationSets,
+    .clips = _gClips,
     .parts = _gGlasses,
     .partTasks = gActor202900WomanTaskDescriptors,
-    .messages = _gActor202900WomanMessages,
+    .messages = _gMessages,
     .firstClip = RESTS,
     .shade = WALKER_WITHOUT_SHADOW,
 };
 
 } // namespace
 
-CY_CLIP("actor_202900", gMeridaneCafeteriaPlayerOpeningClip, 19);
+CY_CLIP("actor_202900", gMeridaneCafeteriaPlayerOpeningClip, KESRA_PARTS);
 
 TaskDesc gActor202900WomanTaskDescriptors[] = {
     taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<WomanWork, _gWoman, _update>, &_gZelkWoman2Body),

@@ -12,13 +12,13 @@
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/shelter_b6_corridor/corridor.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
 #include "shared/clips/clip_table.h"
 #include "shared/grips/knockback_clips.h"
 #include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 
 namespace {
@@ -204,41 +204,34 @@ constexpr TaskMessageEntry _gActor205200BodyMessages[] = {
 
 // --- Her states
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_LEAVE };
-
 void _release(Task* task) {
     workOf<Work>(task).thrown.end();
     creatureRelease<Work>(task);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy* enemy, Task* task, Work& yrel) {
     static constexpr EnemyParams CANNOT_BE_HURT = {};
-    Work* const yrel = enemyAllocWork<Work>(enemy, task);
-    if (!yrel) {
-        return;
-    }
     task->release = _release;
     task->msgTable = _gActor205200BodyMessages;
-    yrel->place = &_gPlaces[enemy->place && enemy->place->mode];
+    yrel.place = &_gPlaces[enemy->place && enemy->place->mode];
     enemyBegin(enemy, task, CANNOT_BE_HURT,
                {.frame = CHEST,
-                .contacts = yrel->hit.contacts,
+                .contacts = yrel.hit.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE | WORLD_TARGET_KEEP_SCANNED,
                 .isOutOfBattle = true});
-    yrel->hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 512, .spawnArgHi = 1};
-    linkBody(task, yrel->hit,
+    yrel.hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 512, .spawnArgHi = 1};
+    linkBody(task, yrel.hit,
              {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
               .pos = {0, -300, 0, 0},
               .radius = 300,
               .key = WORLD_COLLISION_KIND_ENEMY << 16 | 0x3C,
               .flags = WORLD_COLLISION_BODY_PAIR_ENABLED});
-    linkBody(task, yrel->touch,
+    linkBody(task, yrel.touch,
              {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-              .pos = {0, -700, yrel->place->touchZ, 0},
-              .radius = yrel->place->touchRadius,
+              .pos = {0, -700, yrel.place->touchZ, 0},
+              .radius = yrel.place->touchRadius,
               .flags = WORLD_COLLISION_BODY_PAIR_ENABLED});
-    yrel->rig.start(_gClips, task, CLIP_IDLE);
-    task->state = TASK_UPDATE;
+    yrel.rig.start(_gClips, task, CLIP_IDLE);
 }
 
 void _update(Enemy* enemy, Task* task) {
@@ -247,7 +240,7 @@ void _update(Enemy* enemy, Task* task) {
         return;
     }
     if (yrel.isDismissed) {
-        task->state = TASK_LEAVE;
+        task->state = TASK_DEATH;
         return;
     }
     const CreatureGate gate = modelGate(task);
@@ -269,9 +262,8 @@ void _update(Enemy* enemy, Task* task) {
     relightAndShadow(enemy, task, 384, 128);
 }
 
-constexpr EnemyTaskFunc _gActor205200BodyTaskStates[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gActor205200BodyTaskStates[] = {creatureSpawn<Work, _begin>, _update, enemyDestroy};
 
 } // namespace
 
-TaskDesc gActor205200BodyTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gActor205200BodyTaskStates>, &_gYrelMaskedBody);
+TaskDesc gActor205200BodyTaskDesc = creatureRow<_gActor205200BodyTaskStates>(&_gYrelMaskedBody);

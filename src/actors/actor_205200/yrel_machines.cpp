@@ -23,6 +23,7 @@
 #include "rooms/verdance_yrel_access_tunnel/yrel_access_tunnel.h"
 #include "shared/hits/death.h"
 #include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/scene/screen_wave.h"
 #include "vantic/libgte.h"
 
@@ -169,7 +170,7 @@ void _raisePulse(const Enemy* enemy, Task* task, Controller& machines) {
         machines.wave.state = SCREEN_WAVE_ENDS; // the next pulse tries again
     }
     sceneEngageBattle();
-    sndEvtRequestScriptStart(SOUND_PULSE | enemy->placeKey >> 12 << 8, 0, 0);
+    sndEvtRequestScriptStart(SOUND_PULSE | enemy->placeKey >> 12 << 8);
 }
 
 void _pulse(const Enemy* enemy, Task* task, Controller& machines) {
@@ -342,29 +343,24 @@ void _takeHits(Enemy* enemy, Task* task, Machine& machine) {
     worldCollisionClearContacts(machine.hit.contacts);
 }
 
-void _spawnMachine(Enemy* enemy, Task* task) {
-    Machine* const machine = enemyAllocWork<Machine>(enemy, task);
-    if (!machine) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Machine& machine) {
     Controller& controller = _controllerOf(task);
-    machine->number = controller.standing++;
-    const Spot& spot = controller.site->spots[machine->number];
+    machine.number = controller.standing++;
+    const Spot& spot = controller.site->spots[machine.number];
     GfxCoord& frame = rootOf(task);
     const SVECTOR turn = {0, spot.yaw, 0, 0};
     RotMatrix(&turn, &frame.coord);
     placeAt(frame.coord, spot.at);
     frame.parent = &gGfxViewCoord;
-    controller.frames[machine->number] = &frame;
+    controller.frames[machine.number] = &frame;
     enemyBegin(enemy, task, _gActor205200PartParams,
-               {.contacts = machine->hit.contacts, .lockState = WORLD_TARGET_HIDE_HP});
-    machine->hits.effect = {.coord = &frame, .spawnArgLo = 1024, .spawnArgHi = 3};
-    linkBody(task, machine->hit,
+               {.contacts = machine.hit.contacts, .lockState = WORLD_TARGET_HIDE_HP});
+    machine.hits.effect = {.coord = &frame, .spawnArgLo = 1024, .spawnArgHi = 3};
+    linkBody(task, machine.hit,
              {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
               .radius = 450,
               .key = WORLD_COLLISION_KIND_ENEMY << 16 | 0x34,
               .flags = WORLD_COLLISION_BODY_PAIR_ENABLED});
-    task->state = MACHINE_STANDS;
 }
 
 void _stand(Enemy* enemy, Task* task) {
@@ -447,8 +443,8 @@ void _smoulder(Enemy*, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gActor205200PartTaskStates[] = {_spawnMachine, _stand, _break, _smoulder,
-                                                         [](Enemy*, Task*) {}};
+constexpr EnemyTaskFunc _gActor205200PartTaskStates[] = {creatureSpawn<Machine, _begin>, _stand, _break,
+                                                         _smoulder, [](Enemy*, Task*) {}};
 
 } // namespace
 

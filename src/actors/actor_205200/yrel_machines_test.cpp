@@ -2,6 +2,7 @@
 #include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/scenes/enemy.h"
@@ -39,7 +40,7 @@ protected:
         std::ranges::sort(all, {}, [](const Enemy* machine) { return rootOf(machine->task).coord.t[0]; });
         return all;
     }
-    static void hit(Enemy* machine, s32 key = 0x21307, s32 contact = 0) {
+    static void hit(Enemy* machine, s32 key = hits::SHOT, s32 contact = 0) {
         machine->recs[contact].flags |= WORLD_COLLISION_CONTACT_USED;
         machine->recs[contact].key = key;
     }
@@ -97,8 +98,8 @@ TEST_F(YrelMachines, BreaksOnce) {
     EXPECT_EQ(machine->hp, 200);
     machine->hp = 1;
     gSceneCombatState.expReward = 0;
-    hit(machine, 0x21307, 0);
-    hit(machine, 0x21307, 1);
+    hit(machine, hits::SHOT, 0);
+    hit(machine, hits::SHOT, 1);
     step(2);
     EXPECT_EQ(gSceneCombatState.expReward, 150);
     EXPECT_EQ(machines().size(), 1u);

@@ -75,26 +75,21 @@ void _stepClips(Work& diver) {
     clipRigTick(diver.rig, diver.clipRate);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const diver = enemyAllocWork<Work>(enemy, task);
-    if (!diver) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Work& diver) {
     task->release = _release;
     gVerdanceSubmarineGallerySeaDiverAwaitingArrival = 1;
-    diver->waterY = gVerdanceSubmarineGalleryDiverWaterY;
-    diver->aim = HEAD;
+    diver.waterY = gVerdanceSubmarineGalleryDiverWaterY;
+    diver.aim = HEAD;
     enemyBegin(enemy, task, _gActor206100SeaDiverParams,
-               {.frame = HEAD, .contacts = diver->contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
+               {.frame = HEAD, .contacts = diver.contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
     rootOf(task).parent = &gGfxViewCoord;
-    diver->hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 0x580, .spawnArgHi = 3};
-    diver->hits.motes = &partOf(task, TRUNK);
-    creatureLinkBody(task, diver->trunk, diver->contacts, 6, _gTrunk);
-    creatureLinkBody(task, diver->head, diver->contacts, 6, _gHead);
-    clipRigBind(diver->rig, _gActor206100SeaDiverAnimationSets.byNumber, task, diver->slots, diver->poses);
-    beginCircling(enemy, task, *diver);
-    _stepClips(*diver);
-    task->state = CIRCLES;
+    diver.hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 0x580, .spawnArgHi = 3};
+    diver.hits.motes = &partOf(task, TRUNK);
+    creatureLinkBody(task, diver.trunk, diver.contacts, 6, _gTrunk);
+    creatureLinkBody(task, diver.head, diver.contacts, 6, _gHead);
+    clipRigBind(diver.rig, _gActor206100SeaDiverAnimationSets.byNumber, task, diver.slots, diver.poses);
+    beginCircling(enemy, task, diver);
+    _stepClips(diver);
 }
 
 // --- Its frame
@@ -149,13 +144,13 @@ Reaction _reactionTo(const CreatureHit& hit) {
     switch (hit.reaction) {
     case DAMAGE_PLAYER_REACTION_BURST:
         return BLAST;
-    case DIVER_HIT_HEAVY:
+    case DAMAGE_PLAYER_REACTION_PIERCING:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         return HEAVY_HIT;
     case DAMAGE_PLAYER_REACTION_REPEL:
         return NO_REACTION;
-    case DIVER_HIT_LIGHT:
+    case DAMAGE_PLAYER_REACTION_FLASH:
         return LIGHT_HIT;
     default:
         return hit.damage >= HEAVY_FROM ? HEAVY_HIT : LIGHT_HIT;
@@ -299,8 +294,8 @@ void _stepDeath(Enemy* enemy, Task* task, Work& diver) {
         break;
     }
     const VECTOR3 place = placeOf(rootOf(task).coord);
-    placeAt(task, {place.vx + (-place.vx >> 4), place.vy + ((diver.goalY - place.vy) >> 4),
-                   place.vz + (-place.vz >> 4)});
+    placeAt(rootOf(task), {place.vx + (-place.vx >> 4), place.vy + ((diver.goalY - place.vy) >> 4),
+                           place.vz + (-place.vz >> 4)});
 }
 
 void _die(Enemy* enemy, Task* task) {
@@ -314,15 +309,10 @@ void _die(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gActor206100TaskStates[] = {_spawn, _circle, _fight, _die, enemyDestroy};
+constexpr EnemyTaskFunc _gActor206100TaskStates[] = {creatureSpawn<Work, _begin>, _circle, _fight, _die,
+                                                     enemyDestroy};
 
 } // namespace
-
-void actor_206100::placeAt(const Task* task, const VECTOR3& place) {
-    GfxCoord& root = rootOf(task);
-    placeAt(root.coord, place);
-    root.composeStamp = 0;
-}
 
 void actor_206100::turnTowards(const Task* task, Work& diver, const VECTOR3& place, s16 rate, s32 deadBand) {
     const s32 turn = yawDifference(diver.angles.vy, yawTo(rootOf(task), place));

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "shared/clips/clip_rig.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/others.h"
 #include "shared/scene/screen_wave.h"
 
@@ -115,7 +115,6 @@ struct Work {
 using PhaseFunc = void(Enemy* enemy, Task* task, Work& diver);
 
 // --- sea_diver.cpp
-void placeAt(const Task* task, const VECTOR3& place);
 void turnTowards(const Task* task, Work& diver, const VECTOR3& place, s16 rate, s32 deadBand);
 void sound(const Enemy* enemy, const Task* task, s32 id);
 
@@ -124,7 +123,7 @@ void beginCircling(Enemy* enemy, const Task* task, Work& diver);
 /// True when the last of those that it sends is dead.
 bool circle(Enemy* enemy, const Task* task, Work& diver);
 PhaseFunc enter;
-/// However its entrance ends.
+/// Lets her move again, however its entrance ends.
 void letHeroineGo(Work& diver);
 
 // --- sea_diver_fights.cpp
@@ -134,7 +133,7 @@ void shoot(const Task* task);
 void shotTask(Task* shot);
 
 // --- sea_diver_neck.cpp
-/// After the clips' tick.
+/// Folds or stretches its neck after the clips' tick.
 void bendNeck(const Task* task, Work& diver);
 
 } // namespace actor_206100

@@ -6,10 +6,11 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/flow/boot.h"
-#include "main/saves/savedata.h"
+#include "main/frame/blend_mode.h"
+#include "main/models/model_textures.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/who_is_there.h"
@@ -91,7 +92,7 @@ void _watch(Work& diver, Helper& helper) {
 } // namespace
 
 void beginCircling(Enemy* enemy, const Task* task, Work& diver) {
-    placeAt(task, _gActor206100WaypointRing[0]);
+    placeAt(rootOf(task), _gActor206100WaypointRing[0]);
     diver.goalY = HEIGHT;
     diver.waypoint = 1;
     diver.angles = {.vy = 1024};
@@ -129,11 +130,7 @@ constexpr s32 BLACK = 255;
 
 enum EntranceStep : s16 { HOLDS_HER, WAITS, DARKENS, SWIMS_IN, BURSTS_OUT };
 
-void _showView(u8 view) {
-    gMcSaveData[0].state.location.view = view;
-}
 void _darken(s32 shade) {
-    constexpr s32 BLEND_SUBTRACT = 2;
     fadeDrawOverlay(shade, shade, shade, BLEND_SUBTRACT);
 }
 
@@ -148,11 +145,11 @@ void _appear(Task* task, Work& diver) {
     setBodyOn(diver.head, true);
     _placeHeroine(512);
     diver.restart(CLIP_SWIM);
-    placeAt(task, {5500, 3500, 5500});
+    placeAt(rootOf(task), {5500, 3500, 5500});
     diver.goalY = 3500;
     diver.angles = {.vy = 2560};
     diver.isNeckFolded = false;
-    _showView(VIEW_GLASS);
+    wantedView() = VIEW_GLASS;
     diver.wave = {.span = 1, .scale = 96, .isTinted = 1, .r = 64, .g = 128, .b = 128};
     screenWaveStart(task, diver.wave, SCREEN_WAVE_FINE);
 }
@@ -165,21 +162,21 @@ void _swimIn(Enemy* enemy, const Task* task, Work& diver) {
         return;
     }
     if (++diver.timer == IS_HEARD) {
-        sndEvtRequestScriptStart(SOUND_SWIMS_IN, 0, 0);
+        sndEvtRequestScriptStart(SOUND_SWIMS_IN);
     }
     if (diver.timer < IS_BELOW) {
         diver.goalY = static_cast<s16>(diver.goalY + ((diver.waterY + DEPTH - diver.goalY) >> 2));
         stepAlong(rootOf(task), diver.angles.vy, SPEED);
         return;
     }
-    placeAt(task, {0, diver.waterY + 2000, 0});
+    placeAt(rootOf(task), {0, diver.waterY + 2000, 0});
     diver.goalY = diver.waterY;
     diver.angles = {};
     diver.restart(CLIP_AFLOAT);
     worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     playerActorSetDrawMode(0);
     _placeHeroine(2560);
-    _showView(VIEW_POOL);
+    wantedView() = VIEW_POOL;
     diver.timer = 0;
     diver.step = BURSTS_OUT;
 }
@@ -191,15 +188,15 @@ void _burstOut(const Task* task, Work& diver) {
     diver.wave.state = SCREEN_WAVE_ENDS;
     switch (++diver.timer) {
     case IS_HEARD:
-        sndEvtRequestScriptStart(SOUND_BURSTS_OUT, 0, 0);
+        sndEvtRequestScriptStart(SOUND_BURSTS_OUT);
         break;
     case SPLASHES:
         diverSplash(rootOf(task), DROPS, -660);
         break;
     case IS_UP:
         letHeroineGo(diver);
-        _showView(VIEW_FIGHT);
-        placeAt(task, {0, rootOf(task).coord.t[1], 0});
+        wantedView() = VIEW_FIGHT;
+        placeAt(rootOf(task), {0, rootOf(task).coord.t[1], 0});
         diver.become(ATTACKS);
         break;
     }

@@ -27,7 +27,7 @@ void _advance(const Task* task, const Work& diver, s32 speed) {
     GfxCoord& root = rootOf(task);
     stepAlong(root, diver.angles.vy, speed);
     if (groundDistanceTo(root, {}) > REACH) {
-        placeAt(task, {diver.before.vx, root.coord.t[1], diver.before.vz});
+        placeAt(rootOf(task), {diver.before.vx, root.coord.t[1], diver.before.vz});
     }
 }
 
@@ -90,7 +90,7 @@ void attack(Enemy*, Task* task, Work& diver) {
             diver.shoots = (frame - FIRST_SHOT) % PAUSE == 0;
         }
         if (frame == FIRST_SHOT) {
-            sndEvtRequestScriptStart(SOUND_SPITS, 0, 0);
+            sndEvtRequestScriptStart(SOUND_SPITS);
         }
         if (frame == LAST_SHOT || diver.isClipOver()) {
             sndEvtRequestScriptStop(SOUND_SPITS, 1);

@@ -17,7 +17,7 @@ void _task(Task* task) {
     diver.waterY = diver.goalY = 0;
     diver.isNeckFolded = false;
     diver.angles = {};
-    placeAt(task, {});
+    placeAt(rootOf(task), {});
     setBodyOn(diver.trunk, true);
     setBodyOn(diver.head, true);
     diver.become(ATTACKS);

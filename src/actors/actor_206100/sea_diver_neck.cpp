@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 
 namespace actor_206100 {
 
@@ -18,22 +17,17 @@ namespace {
 
 constexpr s16 NECK_FOLDED = ONE / 6, NECK_STRETCHED = 3967;
 
-/// The joint stays where it is.
-void _turn(GfxCoord& joint, const MATRIX& turn) {
-    std::memcpy(joint.coord.m, turn.m, sizeof turn.m);
-    joint.composeStamp = 0;
-}
 void _turn(GfxCoord& joint, SVECTOR angles) {
     MATRIX turn = {};
     RotMatrix(&angles, &turn);
-    _turn(joint, turn);
+    setTurn(joint, turn);
 }
 /// `turn` is how the body sees it, and `above` the same of the part from which it hangs.
 void _turnInBody(GfxCoord& joint, const MATRIX& above, const MATRIX& turn) {
     MATRIX back, own;
     TransposeMatrix(&above, &back);
     MulMatrix0(&back, &turn, &own);
-    _turn(joint, own);
+    setTurn(joint, own);
 }
 SVECTOR _anglesOf(const GfxCoord& joint) {
     SVECTOR angles = {};
@@ -63,9 +57,9 @@ void _squash(const Task* task, const Work& diver) {
     MATRIX head = {};
     RotMatrix(&angles, &head);
     ScaleMatrixL(&head, &back);
-    _turn(partOf(task, LOWER_NECK), shorter);
-    _turn(partOf(task, UPPER_NECK), STRAIGHT);
-    _turn(partOf(task, HEAD), head);
+    setTurn(partOf(task, LOWER_NECK), shorter);
+    setTurn(partOf(task, UPPER_NECK), STRAIGHT);
+    setTurn(partOf(task, HEAD), head);
 }
 
 void _fold(const Task* task, Work& diver) {

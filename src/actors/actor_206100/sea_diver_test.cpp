@@ -2,6 +2,7 @@
 #include "actors/actor_206100/sea_diver_fixture.h"
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/tasks/task.h"
 #include "shared/kit/joints.h"
 
@@ -11,8 +12,6 @@
 namespace {
 
 using namespace actor_206100;
-
-constexpr s32 HURTS = 0x21307, BLASTS = 0x2130A; // attacks of hers: 40 points, and a blast
 
 class SeaDiver : public RoomTest {
 protected:
@@ -89,7 +88,7 @@ TEST_F(SeaDiver, SpitsSixTimesUnlessABlastEndsIt) {
             step();
             seen = shots();
             if (isBlasted && seen - before == 2) {
-                hitCreature(BLASTS);
+                hitCreature(hits::GRENADE);
             }
         }
         EXPECT_EQ(seen - before, isBlasted ? 2 : 6);
@@ -109,7 +108,7 @@ TEST_F(SeaDiver, DivesAndComesUp) {
     const VECTOR3 place = placeOf(rootOf(creature()).coord);
     EXPECT_LE(std::hypot(place.vx, place.vz), 401);
     const s16 hp = enemy()->hp;
-    hitCreature(HURTS);
+    hitCreature(hits::SHOT);
     step(2);
     EXPECT_LT(enemy()->hp, hp);
 }

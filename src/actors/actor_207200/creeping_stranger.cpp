@@ -5,12 +5,12 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/memory/random.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
 #include "shared/hits/death.h"
 #include "shared/hits/pieces.h"
 #include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 
 #include <algorithm>
@@ -106,8 +106,6 @@ constexpr s16 RECOIL_FRAMES = 105;
 constexpr s16 GRACE_FRAMES = 20;
 
 // --- What it remembers
-
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
 enum Mode : s16 { RESTS, STIRS, CRAWLS, TURNS, BITES, LASHES, CRIES, RECOILS, IS_STUNNED, MODES };
 
@@ -438,16 +436,6 @@ void _hits(Enemy* enemy, Task* task, Work& stranger) {
     });
 }
 
-/// An attack lands once.
-template <typename Body> bool _lands(Body& attack) {
-    const bool hasLanded = touchesAnything(attack);
-    if (hasLanded) {
-        setBodyOn(attack.body, false);
-        worldCollisionClearContacts(attack.contacts);
-    }
-    return hasLanded;
-}
-
 void _contacts(Enemy* enemy, Task* task, Work& stranger) {
     _hits(enemy, task, stranger);
     const bool isCreeping = stranger.mode == CRAWLS || stranger.mode == TURNS;
@@ -463,29 +451,24 @@ void _contacts(Enemy* enemy, Task* task, Work& stranger) {
     }
     worldCollisionClearContacts(stranger.trunk.contacts);
     worldCollisionClearContacts(stranger.head.contacts);
-    stranger.hasBitten |= _lands(stranger.bite);
-    _lands(stranger.lash);
+    stranger.hasBitten |= hasLanded(stranger.bite);
+    hasLanded(stranger.lash);
 }
 
 // --- The states of its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const stranger = enemyAllocWork<Work>(enemy, task);
-    if (!stranger) {
-        return;
-    }
-    enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = stranger->head.contacts});
-    stranger->hits.effect = {.spawnArgLo = 256, .spawnArgHi = 1};
-    stranger->rig.start(_gClips, task, CLIP_REST);
-    stranger->gait.previousPosition = placeOf(rootOf(task).coord);
-    stranger->gait.yaw = static_cast<s16>(headingOf(rootOf(task).coord));
-    linkBody(task, stranger->sensor, _gSensorBody);
-    linkBody(task, stranger->trunk, _gTrunkBody);
-    linkBody(task, stranger->grid, _gGridBody);
-    linkBody(task, stranger->head, _gHeadBody);
-    linkBody(task, stranger->bite, _gBiteBody);
-    linkBody(task, stranger->lash, _gLashBody);
-    task->state = TASK_UPDATE;
+void _begin(Enemy* enemy, Task* task, Work& stranger) {
+    enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = stranger.head.contacts});
+    stranger.hits.effect = {.spawnArgLo = 256, .spawnArgHi = 1};
+    stranger.rig.start(_gClips, task, CLIP_REST);
+    stranger.gait.previousPosition = placeOf(rootOf(task).coord);
+    stranger.gait.yaw = static_cast<s16>(headingOf(rootOf(task).coord));
+    linkBody(task, stranger.sensor, _gSensorBody);
+    linkBody(task, stranger.trunk, _gTrunkBody);
+    linkBody(task, stranger.grid, _gGridBody);
+    linkBody(task, stranger.head, _gHeadBody);
+    linkBody(task, stranger.bite, _gBiteBody);
+    linkBody(task, stranger.lash, _gLashBody);
 }
 
 /// She aims at its head when she stands before it.
@@ -494,31 +477,27 @@ void _offerTarget(Enemy* enemy, const Task* task, const Work& stranger) {
     enemy->coord = &partOf(task, showsHead ? HEAD : TRUNK);
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& stranger = workOf<Work>(task);
+void _live(Enemy* enemy, Task* task, Work& stranger) {
     GfxCoord& root = rootOf(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+    _reactions(enemy, stranger);
+    _offerTarget(enemy, task, stranger);
+    stranger.isStuck |= settleOnGrid(root, stranger.grid, stranger.gait.previousPosition).isStuck;
+    if (!stranger.isHeadless) {
+        stranger.isStuck |= keepOffWalls(root, stranger.head, stranger.gait.previousPosition);
     }
-    if (gate == CREATURE_RUNS) {
-        _reactions(enemy, stranger);
-        _offerTarget(enemy, task, stranger);
-        stranger.isStuck |= settleOnGrid(root, stranger.grid, stranger.gait.previousPosition).isStuck;
-        if (!stranger.isHeadless) {
-            stranger.isStuck |= keepOffWalls(root, stranger.head, stranger.gait.previousPosition);
-        }
-        _contacts(enemy, task, stranger);
-        stranger.grace = std::max<s16>(stranger.grace - 1, 0);
-        stranger.gait.stand();
-        _gModes[stranger.mode](enemy, task, stranger);
-        if (stranger.isHeadless) {
-            _stopAttacks(stranger); // it may have begun one before
-        }
-        walk(root, stranger.gait);
-        stranger.rig.step(_gBlendFrames);
-        _hideHead(task, stranger);
+    _contacts(enemy, task, stranger);
+    stranger.grace = std::max<s16>(stranger.grace - 1, 0);
+    stranger.gait.stand();
+    _gModes[stranger.mode](enemy, task, stranger);
+    if (stranger.isHeadless) {
+        _stopAttacks(stranger); // it may have begun one before
     }
+    walk(root, stranger.gait);
+    stranger.rig.step(_gBlendFrames);
+    _hideHead(task, stranger);
+}
+
+void _show(Enemy* enemy, Task* task, Work&) {
     relightAndShadow(enemy, task, 448, 128);
 }
 
@@ -534,9 +513,9 @@ void _death(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, creatureLive<Work, _live, _show>, _death};
 
 } // namespace
 
-TaskDesc gActor207200CreepingStrangerTaskDesc = taskRowWithModel(
-    TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gSkullStalkerAndCreepingStrangerCreepingStrangerBody);
+TaskDesc gActor207200CreepingStrangerTaskDesc =
+    creatureRow<_gStates>(&_gSkullStalkerAndCreepingStrangerCreepingStrangerBody);

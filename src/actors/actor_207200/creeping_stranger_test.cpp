@@ -2,6 +2,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_status.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr s32 SHOT = 0x21307, BURSTING = 0x2130A; // of hers
 constexpr s32 HEAD = 3;
 constexpr s32 SNAPS = 0x40480002, JAWS_CLOSE = 12; // a sound, and how many frames later
 constexpr s16 PLACE_Z = ROOM_SOUTH + 600;
@@ -28,7 +28,7 @@ protected:
     static bool hasHead() { return creature()->extra.tmd->coords[HEAD].coord.m[1][1] != 0; }
     void shootOffHead() {
         for (s32 shots = 0; shots < 20 && hasHead(); shots++) {
-            hitCreature(SHOT);
+            hitCreature(hits::SHOT);
             step(12);
         }
         ASSERT_FALSE(hasHead());
@@ -45,7 +45,7 @@ protected:
         for (WorldCollisionBody* body = gWorldCollisionEnemyBodyListHead; body; body = body->next) {
             if (body->coord == creature()->extra.tmd->coords &&
                 body->flags & WORLD_COLLISION_BODY_PAIR_ENABLED) {
-                body->context.contacts[0].key = SHOT;
+                body->context.contacts[0].key = hits::SHOT;
                 body->context.contacts[0].flags |= WORLD_COLLISION_CONTACT_USED;
             }
         }
@@ -60,7 +60,7 @@ TEST_F(CreepingStranger, OnlyItsHeadCanBeHurt) {
     step();
     EXPECT_EQ(enemy()->hp, 250);
     EXPECT_NEAR(framesUntil(200, sceneIsBattleActive), 106, 2) << "it recoils, then it comes";
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step();
     EXPECT_LT(enemy()->hp, 250);
 }
@@ -72,7 +72,7 @@ TEST_F(CreepingStranger, LivesOnWithoutItsHead) {
     step(400);
     EXPECT_EQ(gPlayerStatus.hp, 100) << "and does no harm";
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step(2);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
 }
@@ -92,7 +92,7 @@ TEST_F(CreepingStranger, ABiteEndsWithAStunOrItsHead) {
         step(losesHead ? 3 : JAWS_CLOSE);
         if (losesHead) {
             enemy()->hp = 1;
-            hitCreature(SHOT);
+            hitCreature(hits::SHOT);
         } else {
             enemy()->reactionFlags |= ENEMY_REACTION_BUILDUP;
         }
@@ -126,16 +126,16 @@ TEST_F(CreepingStranger, TurnsAwayFromWhereItIsStuck) {
 
 TEST_F(CreepingStranger, TheShotAfterTheLastOneDoesNothing) {
     while (hasHead()) {
-        hitCreature(SHOT);
+        hitCreature(hits::SHOT);
         step();
     }
-    hitCreature(SHOT);
+    hitCreature(hits::SHOT);
     step(15);
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
 }
 
 TEST_F(CreepingStranger, ABlastTearsItApart) {
-    hitCreature(BURSTING);
+    hitCreature(hits::GRENADE);
     step(2);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
     EXPECT_EQ(effectsLiving(EFFECT_BURST_BODY_PART_BANK8), 1);

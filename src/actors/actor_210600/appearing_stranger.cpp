@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "shared/clips/cues.h"
 #include "shared/figures/figure.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 #include "shared/moves/route_walker.h"
 #include "stages/meridane/meridane_areas.h"
@@ -54,19 +55,14 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- The states of its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const stranger = enemyAllocWork<Work>(enemy, task);
-    if (!stranger) {
-        return;
-    }
-    clipRigBind(stranger->rig, _gClips, task, stranger->slots, stranger->poses);
-    stranger->rig.restart(APPEARS);
-    stranger->isStill = true;
+void _begin(Enemy* enemy, Task* task, Work& stranger) {
+    clipRigBind(stranger.rig, _gClips, task, stranger.slots, stranger.poses);
+    stranger.rig.restart(APPEARS);
+    stranger.isStill = true;
     task->extra.tmd->flags = TMD_HIDDEN;
     task->msgTable = _gMessages;
     rootOf(task).parent = &gGfxViewCoord;
     relight(enemy, task);
-    task->state++;
 }
 
 /// Something tears as it straightens.
@@ -95,7 +91,7 @@ void _update(Enemy* enemy, Task* task) {
     relightAndShadow(enemy, task, SHADOW, SHADE);
 }
 
-constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Work, _begin>, _update, enemyDestroy};
 
 } // namespace
 

@@ -1,5 +1,6 @@
 // Aldo Corvey at the briefing: he talks, and holds what a command puts into his hand.
 #include "actors/tower_scenes.h"
+#include "main/models/model_hidden.h"
 #include "shared/figures/figure.h"
 
 #include <iterator>
@@ -12,7 +13,7 @@ CY_MODEL("actor_213000", _gBrinR18BriefingFile, 1);
 CY_MODEL("actor_213000", _gBrinR18Laptop, 1);
 CY_MODEL("actor_213000", _gAldoCorveySleeve, SLEEVE_ROOTS);
 CY_MODEL("actor_213000", _gAldoCorveyHandRight, 1);
-CLIP_LIST(_gActor213000AldoCorveyAnimationSets, "actor_213000", PARTS, //
+CLIP_LIST(_gClips, "actor_213000", PARTS, //
           _gBrinR18AldoRestClip, _gBrinR18AldoTalkStartClip, _gBrinR18AldoTalkClip, _gBrinR18AldoShowFileClip,
           _gBrinR18AldoExplainClip, // 5
           _gBrinR18AldoGiveFileClip, _gBrinR18AldoAskClip, _gBrinR18AldoListenClip, _gBrinR18AldoNodClip,
@@ -40,19 +41,17 @@ s32 _hold(Task* task, const ActorCommand& command) {
     const u32 which = command.command / 2u;
     Task* const held = which < std::size(_gHeldModels) ? workOf<CorveyWork>(task).heldModels[which] : nullptr;
     if (held) {
-        u16& flags = held->extra.tmd->flags;
-        flags = static_cast<u16>(command.command & 1 ? flags | TMD_HIDDEN : flags & ~TMD_HIDDEN);
+        modelSetHidden(*held->extra.tmd, command.command & 1);
     }
     return 0;
 }
 
-constexpr auto _gActor213000AldoCorveyBodyMessages =
-    messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_hold>}}, FIGURE_ANSWERS);
+constexpr auto _gMessages = messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_hold>}}, FIGURE_ANSWERS);
 constexpr FigureSpec _gCorvey = {
-    .clips = _gActor213000AldoCorveyAnimationSets,
+    .clips = _gClips,
     .parts = _gParts,
     .partTasks = gActor213000AldoCorveyTaskDescriptors,
-    .messages = _gActor213000AldoCorveyBodyMessages,
+    .messages = _gMessages,
     .blendFrames = 6,
     .startsHidden = true,
 };

@@ -1,6 +1,7 @@
 // Pell in the headquarters' car park, with her laptop. She is there whenever the camera looks her way.
 #include "actors/tower_scenes.h"
 #include "gameplay/scripts/script_rows.h"
+#include "main/models/model_hidden.h"
 #include "main/tasks/session.h"
 #include "shared/figures/figure.h"
 
@@ -9,7 +10,7 @@ namespace {
 constexpr s32 PARTS = 19, HAND = 8;
 CY_MODEL("actor_213100", _gPellBody, PARTS);
 CY_MODEL("actor_213000", _gBrinR18Laptop, 1);
-CLIP_LIST(_gActor213100BodyAnimSets, "actor_213100", PARTS, //
+CLIP_LIST(_gClips, "actor_213100", PARTS, //
           gPellKesraStandClip, gPellKesraTalkStartClip, gPellKesraTalkClip, gPellKesraTalkEndClip,
           _gBrinParkingPellRestClip, // 5
           _gBrinParkingBodyAnim06Clip, _gKesraAnim06Clip, gPellKesraAnim07Clip, _gKesraAnim08Clip);
@@ -19,10 +20,6 @@ void _begin(Task* task) {
     figurePlay(task, gScriptRequest<RESTS>);
 }
 
-void _setHidden(u16& flags, bool isHidden) {
-    flags = static_cast<u16>(isHidden ? flags | TMD_HIDDEN : flags & ~TMD_HIDDEN);
-}
-
 void _update(Task* task) {
     constexpr u8 SEEN_IN_VIEW = 4;
     figureUpdate(task);
@@ -30,9 +27,9 @@ void _update(Task* task) {
         return;
     }
     const bool isHidden = gGameSession->location.view != SEEN_IN_VIEW;
-    _setHidden(task->extra.tmd->flags, isHidden);
+    modelSetHidden(*task->extra.tmd, isHidden);
     if (const Task* const laptop = attachedPartOn(task, HAND)) {
-        _setHidden(laptop->extra.tmd->flags, isHidden);
+        modelSetHidden(*laptop->extra.tmd, isHidden);
     }
 }
 
@@ -42,14 +39,14 @@ s32 _setDrawMode(Task* task, u32 mode) {
     return answer;
 }
 
-constexpr auto _gActor213100PellHeldModelBodyMessages =
+constexpr auto _gMessages =
     messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>}}, FIGURE_ANSWERS);
 constexpr AttachedPart _gLaptop[] = {{.row = 1, .joint = HAND, .depth = 0, .hasOwnTextures = true}};
 constexpr FigureSpec _gPell = {
-    .clips = _gActor213100BodyAnimSets,
+    .clips = _gClips,
     .parts = _gLaptop,
     .partTasks = gActor213100PellHeldModelTaskDescriptors,
-    .messages = _gActor213100PellHeldModelBodyMessages,
+    .messages = _gMessages,
     .shadowSize = 768,
     .startsHidden = true,
     .keepsClip = true,

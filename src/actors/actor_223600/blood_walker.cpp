@@ -39,9 +39,8 @@ s32 _numberOf(const Task* task) {
 }
 
 void _place(GfxCoord& root, const VECTOR3& at, s32 yaw) {
-    gfxRotMatrixY(&root.coord, yaw, 1);
-    placeAt(root.coord, at);
-    root.composeStamp = 0;
+    faceYaw(root, yaw);
+    placeAt(root, at);
 }
 
 // --- It walks to the counter
@@ -187,25 +186,22 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetVisibility>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
-    {ACTOR_MESSAGE_PLACE, onMessage<sucklerPlace>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlacePitchYawRoll>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 // --- Its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    if (Work* const walker = enemyAllocWork<Work>(enemy, task)) {
-        walkerBegin(enemy, task, *walker, _gClips, _gMessages);
-        walker->brightness = WALKER_BRIGHT;
-    }
+void _begin(Enemy* enemy, Task* task, Work& walker) {
+    walkerBegin(enemy, task, walker, _gClips, _gMessages);
+    walker.brightness = WALKER_BRIGHT;
 }
 void _update(Enemy* enemy, Task* task) {
     walkerUpdate(enemy, task, workOf<Work>(task).state == DROPS_IN ? _dropIn : _walk);
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _update, enemyDestroy};
 
 } // namespace
 
-TaskDesc gActor223600BloodSucklerTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gSucklerBloodBody);
+TaskDesc gActor223600BloodSucklerTaskDesc = creatureRow<_gStates>(&_gSucklerBloodBody);

@@ -137,14 +137,14 @@ constexpr EvsCommand _she(PlayerClip clip) {
     return scriptPlayerPlays(clip >= SHE_ANSWERS ? scriptClip(clip) : scriptPose(clip));
 }
 /// The camera sees one of them at a time.
-#define ONLY_HIM scriptHideBriefly(PLAYER), scriptActorShown(ORSK, WALKER_DRAWN)
-#define ONLY_HER scriptActorShown(ORSK, 0), scriptShow(PLAYER)
+#define ONLY_HIM scriptHideBriefly(PLAYER), scriptShowActor(ORSK)
+#define ONLY_HER scriptHideActor(ORSK), scriptShow(PLAYER)
 
 // clang-format off
-EvsCommand _gActor260400HeliportIntroScript[] = {
-    scriptSkipKeepsSound(), scriptCaptionFile(1, 832, 0), scriptCaptions(1), _she(SHE_IS_FREE), scriptPause(),
+EvsCommand _gFirstTalk[] = {
+    scriptSkipKeepsSound(), scriptCaptionFile(1, 832, 0), scriptCaptions(1), sheIdles(), scriptPause(),
     scriptLight(100), scriptAddClips(PLAYER, &_gHers), scriptAt(PLAYER, &_gPlayerComes),
-    scriptActorAt(ORSK, &_gOrsksPlace), scriptActorShown(SOLDIER, 0), ONLY_HIM, _she(SHE_STANDS),
+    scriptActorAt(ORSK, &_gOrsksPlace), scriptHideActor(SOLDIER), ONLY_HIM, _she(SHE_STANDS),
     scriptHideWeapons(SCRIPT_PLAYERS), _he(BEGINS), scriptPause(),
 
     scriptShow(PLAYER), scriptAt(PLAYER, &_gPlayerComes), scriptActorAt(ORSK, &_gOrskFarther),
@@ -152,7 +152,7 @@ EvsCommand _gActor260400HeliportIntroScript[] = {
     scriptCommand(ORSK, &gScriptCommand<4, 38, 1>), scriptAt(PLAYER, &_gPlayerBesideHim),
     scriptActorAt(ORSK, &_gOrskNearer), _he(SHOWS_MONGOOSE), _she(SHE_TAKES_MONGOOSE), scriptPause(),
     scriptCommand(ORSK, &gScriptCommand<4, 38, 2>), scriptAt(PLAYER, &_gPlayerFarther),
-    scriptActorShown(ORSK, 0), _she(SHE_PROTESTS), scriptWait(65), _she(SHE_STANDS), scriptPause(),
+    scriptHideActor(ORSK), _she(SHE_PROTESTS), scriptWait(65), _she(SHE_STANDS), scriptPause(),
 
     scriptActorAt(ORSK, &_gOrsksPlace), ONLY_HIM, _he(RESTS), scriptPause(), _he(TELLS), scriptPause(),
     _he(BEGINS_TO_TALK), scriptPause(), _he(TALKS), scriptPause(),
@@ -161,51 +161,47 @@ EvsCommand _gActor260400HeliportIntroScript[] = {
     scriptPause(), ONLY_HER, _she(SHE_CONVERSES), scriptWait(62), _she(SHE_STANDS), scriptPause(),
 
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(4), scriptLightBack(),
-    scriptActorAt(ORSK, &_gOrsksPlace), scriptActorShown(ORSK, WALKER_DRAWN), _he(RESTS),
-    scriptAt(PLAYER, &_gPlayersPlace), scriptShow(PLAYER), _she(SHE_IS_FREE),
-    scriptActorShown(SOLDIER, WALKER_DRAWN), scriptWait(3), scriptCaptionFileBack(), scriptLetGo(),
+    scriptActorAt(ORSK, &_gOrsksPlace), scriptShowActor(ORSK), _he(RESTS),
+    scriptAt(PLAYER, &_gPlayersPlace), scriptShow(PLAYER), sheIdles(),
+    scriptShowActor(SOLDIER), scriptWait(3), scriptCaptionFileBack(), scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gActor260400HeliportIntroSkipScript[] = {
+EvsCommand _gFirstTalkSkipped[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(4), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptLightBack(), _she(SHE_IS_FREE), scriptActorShown(ORSK, WALKER_DRAWN),
+    scriptLightBack(), sheIdles(), scriptShowActor(ORSK),
     scriptActorAt(ORSK, &_gOrsksPlace), _he(RESTS), scriptAt(PLAYER, &_gPlayersPlace), scriptShow(PLAYER),
-    scriptActorShown(SOLDIER, WALKER_DRAWN), scriptCommand(ORSK, &gScriptCommand<4, 38, 2>),
+    scriptShowActor(SOLDIER), scriptCommand(ORSK, &gScriptCommand<4, 38, 2>),
     scriptBlackBack(), scriptWait(8), scriptCaptionFileBack(), scriptWait(1), scriptCaptions(1),
     scriptLetGo(), scriptEnd(),
 };
 /// As long as something that he gave her still lies there.
-EvsCommand _gActor260400HeliportGiftReminderScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(26), scriptPlayerPlays(scriptClip(SHE_IS_FREE)),
+EvsCommand _gGiftReminder[] = {
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(26), she(SHE_IS_FREE),
     _he(BEGINS_TO_TALK), scriptPause(), _he(TALKS), scriptWait(25), _he(RESTS), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor260400HeliportAfterGiftsScript[] = {
+EvsCommand _gSecondTalk[] = {
     scriptAddClips(PLAYER, &_gHers), scriptCaptions(6), _she(SHE_STANDS), _he(BEGINS_TO_TALK), scriptPause(),
     _she(SHE_GOES), _he(TALKS), scriptWait(25), _he(RESTS), scriptPause(), scriptWait(3), scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gActor260400HeliportThirdConversationScript[] = {
+EvsCommand _gThirdTalk[] = {
     scriptAddClips(PLAYER, &_gHers), scriptCaptions(7), _she(SHE_STANDS), _he(BEGINS_TO_TALK), scriptWait(40),
     _he(TALKS), scriptPause(), _he(TALKS_A_THIRD_TIME), scriptPause(), _he(RESTS), _she(SHE_CONVERSES),
     scriptPause(), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor260400HeliportFourthConversationScript[] = {
+EvsCommand _gFourthTalk[] = {
     scriptAddClips(PLAYER, &_gHers), scriptCaptions(8), _she(SHE_STANDS), _he(BEGINS_TO_TALK), scriptWait(30),
     _he(TALKS), scriptPause(), _he(TALKS_A_FOURTH_TIME), scriptPause(), _he(RESTS), _she(SHE_ANSWERS),
     scriptPause(), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor260400HeliportRepeatConversationScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(9), scriptPlayerPlays(scriptClip(SHE_IS_FREE)),
+EvsCommand _gLastTalk[] = {
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(9), she(SHE_IS_FREE),
     _he(REPEATS_HIMSELF), scriptPause(), _he(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
 constexpr TalkScript _gTalks[] = {
-    {_gActor260400HeliportIntroScript, _gActor260400HeliportIntroSkipScript},
-    {_gActor260400HeliportAfterGiftsScript},
-    {_gActor260400HeliportThirdConversationScript},
-    {_gActor260400HeliportFourthConversationScript},
-    {_gActor260400HeliportRepeatConversationScript},
+    {_gFirstTalk, _gFirstTalkSkipped}, {_gSecondTalk}, {_gThirdTalk}, {_gFourthTalk}, {_gLastTalk},
 };
 
 } // namespace
@@ -215,7 +211,7 @@ void actor260400StartHeliportConversation() {
     for (const s32 gift : GIFTS) {
         if (gameFlagGetNibble(GAME_FLAG_HELIPORT_TALK_PROGRESS) == 1 &&
             areaGetCurrentObjectState(gift) == LIES_THERE) {
-            evsStartScript(_gActor260400HeliportGiftReminderScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+            evsStartScript(_gGiftReminder, EVENT_SCRIPT_HUD_HIDE_RESTORE);
             return;
         }
     }

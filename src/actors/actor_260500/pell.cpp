@@ -26,7 +26,32 @@ CLIP_LIST(_gClips, "actor_260500", PARTS, //
           _gShelter1fHeliportPellFourthTalk2Clip, // 20
           _gShelter1fHeliportPellFourthTalk3Clip, _gShelter1fHeliportPellRepeatTalkClip,
           _gShelter1fHeliportPellOpening9Clip, _gShelter1fHeliportPellAnim24Clip);
-constexpr s32 RESTS = 4, BEGINS_TO_TALK = 6, TALKS = 7, SAYS_GOODBYE = 21;
+/// What she says at first takes a clip each.
+enum PellClip : s16 {
+    SAYS_1 = 1,
+    WALKS,
+    TURNS,
+    RESTS,
+    SAYS_2,
+    BEGINS_TO_TALK,
+    TALKS,
+    SAYS_3,
+    SAYS_4,
+    SAYS_5,
+    SAYS_6,
+    SAYS_7,
+    IDLES,
+    SETS_OUT,
+    WALKS_SLOWLY,
+    SAYS_8,
+    TELLS,
+    TELLS_MORE,
+    SAYS_LAST_1,
+    SAYS_LAST_2,
+    SAYS_GOODBYE,
+    REPEATS_HERSELF,
+    SAYS_9,
+};
 
 constexpr auto _gMessages =
     messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<walkerTurn>}}, WALKER_ANSWERS);
@@ -34,10 +59,10 @@ constexpr WalkerSpec _gPell = {
     .clips = _gClips,
     .messages = _gMessages,
     .firstClip = RESTS,
-    .walkClips = {2, 14, 15},
-    .turnClip = 3,
+    .walkClips = {WALKS, SETS_OUT, WALKS_SLOWLY},
+    .turnClip = TURNS,
     .steps = {60, -15, 25},
-    .arrivalClip = 13,
+    .arrivalClip = IDLES,
     .shade = 192,
 };
 
@@ -65,7 +90,6 @@ AnimationSet* const _gPlayerClips[] = {
 };
 constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
 enum PlayerClip : s32 {
-    SHE_IS_FREE = 1,
     SHE_ASKS = 47,
     SHE_WONDERS,
     SHE_TELLS,
@@ -87,82 +111,76 @@ constexpr ActorTransform _gPlayerComes = {{920, 0, 6000, 0}, {0, -113, 0, 0}},
                          _gPlayerBesideHer = {{1010, 0, 5840, 0}, {0, -113, 0, 0}},
                          _gPlayersPlace = {{860, 0, 6180, 0}, {}};
 
-constexpr EvsCommand _pell(s32 clip) {
+constexpr EvsCommand _pell(PellClip clip) {
     const bool blends = clip == BEGINS_TO_TALK || clip == TALKS || clip == SAYS_GOODBYE;
     return scriptActorPlays(PELL, blends ? scriptClip(clip) : scriptPose(clip));
 }
 constexpr EvsCommand _she(PlayerClip clip) {
     return scriptPlayerPlays(clip >= SHE_STANDS ? scriptClip(clip) : scriptPose(clip));
 }
-constexpr EvsCommand _shows(s32 who, bool isShown) {
-    return scriptActorShown(who, isShown ? u32{WALKER_DRAWN} : 0);
-}
-
 // clang-format off
-EvsCommand _gActor260500OpeningConversationScript[] = {
-    scriptSkipKeepsSound(), scriptCaptionFile(2, 832, 0), scriptCaptions(1), _she(SHE_IS_FREE), scriptPause(),
+EvsCommand _gFirstTalk[] = {
+    scriptSkipKeepsSound(), scriptCaptionFile(2, 832, 0), scriptCaptions(1), sheIdles(), scriptPause(),
     scriptLight(100), scriptAddClips(PLAYER, &_gHers), scriptAt(PLAYER, &_gPlayerComes),
-    scriptActorAt(PELL, &_gPellsPlace), _shows(SOLDIER, false), _shows(PELL, true), scriptHideBriefly(PLAYER),
-    _she(SHE_STANDS), scriptHideWeapons(SCRIPT_PLAYERS), _pell(1), scriptPause(),
+    scriptActorAt(PELL, &_gPellsPlace), scriptHideActor(SOLDIER), scriptShowActor(PELL),
+    scriptHideBriefly(PLAYER), _she(SHE_STANDS), scriptHideWeapons(SCRIPT_PLAYERS), _pell(SAYS_1),
+    scriptPause(),
 
-    _she(SHE_STANDS), scriptActorAt(PELL, &_gPellFarther), scriptShow(PLAYER), _pell(2), scriptPause(),
-    _pell(3), scriptWait(22), _pell(RESTS), scriptPause(), _she(SHE_CONVERSES), scriptWait(62),
-    _she(SHE_STANDS), scriptPause(), _pell(5), scriptWait(40), _pell(BEGINS_TO_TALK), scriptPause(),
-    scriptAt(PLAYER, &_gPlayerFarther), _shows(PELL, false), scriptPause(),
-    scriptActorAt(PELL, &_gPellNearer), scriptAt(PLAYER, &_gPlayerBesideHer), _shows(PELL, true),
+    _she(SHE_STANDS), scriptActorAt(PELL, &_gPellFarther), scriptShow(PLAYER), _pell(WALKS), scriptPause(),
+    _pell(TURNS), scriptWait(22), _pell(RESTS), scriptPause(), _she(SHE_CONVERSES), scriptWait(62),
+    _she(SHE_STANDS), scriptPause(), _pell(SAYS_2), scriptWait(40), _pell(BEGINS_TO_TALK), scriptPause(),
+    scriptAt(PLAYER, &_gPlayerFarther), scriptHideActor(PELL), scriptPause(),
+    scriptActorAt(PELL, &_gPellNearer), scriptAt(PLAYER, &_gPlayerBesideHer), scriptShowActor(PELL),
     scriptPause(), _pell(TALKS), _she(SHE_INTRODUCES_HERSELF), scriptWait(34), _she(SHE_STANDS),
-    scriptPause(), _pell(BEGINS_TO_TALK), scriptWait(100), _pell(TALKS), scriptPause(), _pell(8),
-    scriptWait(25), _pell(9), scriptPause(), _pell(10), scriptPause(), _she(SHE_CONVERSES), scriptPause(),
-    _she(SHE_ASKS), scriptPause(), _she(SHE_ANSWERS), scriptWait(28), _she(SHE_STANDS), scriptPause(),
-    _pell(11), scriptPause(),
+    scriptPause(), _pell(BEGINS_TO_TALK), scriptWait(100), _pell(TALKS), scriptPause(), _pell(SAYS_3),
+    scriptWait(25), _pell(SAYS_4), scriptPause(), _pell(SAYS_5), scriptPause(), _she(SHE_CONVERSES),
+    scriptPause(), _she(SHE_ASKS), scriptPause(), _she(SHE_ANSWERS), scriptWait(28), _she(SHE_STANDS),
+    scriptPause(), _pell(SAYS_6), scriptPause(),
 
-    scriptActorAt(PELL, &_gPellsPlace), scriptHideBriefly(PLAYER), _pell(12), scriptPause(),
-    scriptAt(PLAYER, &_gPlayerFarther), scriptShow(PLAYER), _shows(PELL, false), _she(SHE_WONDERS),
+    scriptActorAt(PELL, &_gPellsPlace), scriptHideBriefly(PLAYER), _pell(SAYS_7), scriptPause(),
+    scriptAt(PLAYER, &_gPlayerFarther), scriptShow(PLAYER), scriptHideActor(PELL), _she(SHE_WONDERS),
     scriptPause(), _she(SHE_STANDS), scriptPause(),
-    scriptActorAt(PELL, &_gPellsPlace), scriptHideBriefly(PLAYER), _shows(PELL, true), _pell(13),
+    scriptActorAt(PELL, &_gPellsPlace), scriptHideBriefly(PLAYER), scriptShowActor(PELL), _pell(IDLES),
     scriptPause(), scriptShow(PLAYER), scriptActorAt(PELL, &_gPellFarther), scriptAt(PLAYER, &_gPlayerComes),
-    _she(SHE_STANDS), _pell(14), scriptWait(25), _pell(15), scriptPause(), _she(SHE_TELLS), scriptWait(62),
-    _she(SHE_STANDS), scriptPause(), _pell(16), scriptWait(20), _pell(23), scriptPause(),
+    _she(SHE_STANDS), _pell(SETS_OUT), scriptWait(25), _pell(WALKS_SLOWLY), scriptPause(), _she(SHE_TELLS),
+    scriptWait(62), _she(SHE_STANDS), scriptPause(), _pell(SAYS_8), scriptWait(20), _pell(SAYS_9),
+    scriptPause(),
 
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), scriptView(4),
-    scriptActorAt(PELL, &_gPellsPlace), _pell(RESTS), scriptAt(PLAYER, &_gPlayersPlace), _she(SHE_IS_FREE),
-    _shows(SOLDIER, true), scriptWait(3), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
+    scriptActorAt(PELL, &_gPellsPlace), _pell(RESTS), scriptAt(PLAYER, &_gPlayersPlace), sheIdles(),
+    scriptShowActor(SOLDIER), scriptWait(3), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor260500OpeningConversationSkipScript[] = {
+EvsCommand _gFirstTalkSkipped[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(4), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptLightBack(), scriptShow(PLAYER), _she(SHE_IS_FREE), _shows(PELL, true),
+    scriptLightBack(), scriptShow(PLAYER), sheIdles(), scriptShowActor(PELL),
     scriptActorAt(PELL, &_gPellsPlace), _pell(RESTS), scriptAt(PLAYER, &_gPlayersPlace),
-    _shows(SOLDIER, true), scriptBlackBack(), scriptWait(8), scriptCaptionFileBack(), scriptLetGo(),
+    scriptShowActor(SOLDIER), scriptBlackBack(), scriptWait(8), scriptCaptionFileBack(), scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gActor260500SecondConversationScript[] = {
+EvsCommand _gSecondTalk[] = {
     scriptAddClips(PLAYER, &_gHers), scriptCaptions(2), _she(SHE_STANDS), _pell(BEGINS_TO_TALK),
-    scriptPause(), scriptWait(60), _pell(TALKS), scriptPause(), _pell(17), scriptPause(), _she(SHE_CONVERSES),
-    scriptPause(), _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptPause(), scriptWait(60), _pell(TALKS), scriptPause(), _pell(TELLS), scriptPause(),
+    _she(SHE_CONVERSES), scriptPause(), _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor260500ThirdConversationScript[] = {
+EvsCommand _gThirdTalk[] = {
     scriptAddClips(PLAYER, &_gHers), scriptCaptions(3), _she(SHE_STANDS), _pell(BEGINS_TO_TALK),
-    scriptWait(60), _pell(TALKS), scriptPause(), _pell(18), scriptPause(), _she(SHE_CONVERSES), scriptPause(),
-    _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
-};
-EvsCommand _gActor260500FourthConversationScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(4), _she(SHE_STANDS), _pell(BEGINS_TO_TALK),
-    scriptWait(60), _pell(TALKS), scriptPause(), _pell(19), scriptPause(), _she(SHE_WONDERS), scriptPause(),
-    _she(SHE_STANDS), _pell(20), scriptPause(), _she(SHE_GOES), scriptWait(20), _pell(SAYS_GOODBYE),
+    scriptWait(60), _pell(TALKS), scriptPause(), _pell(TELLS_MORE), scriptPause(), _she(SHE_CONVERSES),
     scriptPause(), _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor260500RepeatConversationScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(5), _she(SHE_STANDS), _pell(22), scriptPause(),
-    _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
+EvsCommand _gFourthTalk[] = {
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(4), _she(SHE_STANDS), _pell(BEGINS_TO_TALK),
+    scriptWait(60), _pell(TALKS), scriptPause(), _pell(SAYS_LAST_1), scriptPause(), _she(SHE_WONDERS),
+    scriptPause(), _she(SHE_STANDS), _pell(SAYS_LAST_2), scriptPause(), _she(SHE_GOES), scriptWait(20),
+    _pell(SAYS_GOODBYE), scriptPause(), _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gLastTalk[] = {
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(5), _she(SHE_STANDS), _pell(REPEATS_HERSELF),
+    scriptPause(), _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
 constexpr TalkScript _gTalks[] = {
-    {_gActor260500OpeningConversationScript, _gActor260500OpeningConversationSkipScript},
-    {_gActor260500SecondConversationScript},
-    {_gActor260500ThirdConversationScript},
-    {_gActor260500FourthConversationScript},
-    {_gActor260500RepeatConversationScript},
+    {_gFirstTalk, _gFirstTalkSkipped}, {_gSecondTalk}, {_gThirdTalk}, {_gFourthTalk}, {_gLastTalk},
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "actors/tower_scene_clips.h"
 #include "actors/tower_scenes.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
 #include "shared/figures/figure.h"
@@ -22,12 +23,12 @@ CY_CLIP("actor_310600", _gMeridaneCafeteriaOrskArriveClip, PARTS);
 CY_CLIP("actor_310600", _gMeridaneCafeteriaOrskReloadClip, PARTS);
 CY_CLIP("actor_310600", _gMeridaneCafeteriaOrskDepartClip, PARTS);
 CY_CLIP("security_monitors", _gOrskWalkClip, PARTS);
-AnimationSet* const _gActor310600BodyAnimationSets[] = {nullptr,
-                                                        &_gMeridaneCafeteriaOrskShootClip,
-                                                        &_gMeridaneCafeteriaOrskArriveClip,
-                                                        &_gMeridaneCafeteriaOrskReloadClip,
-                                                        &_gMeridaneCafeteriaOrskDepartClip,
-                                                        &_gOrskWalkClip};
+AnimationSet* const _gClips[] = {nullptr,
+                                 &_gMeridaneCafeteriaOrskShootClip,
+                                 &_gMeridaneCafeteriaOrskArriveClip,
+                                 &_gMeridaneCafeteriaOrskReloadClip,
+                                 &_gMeridaneCafeteriaOrskDepartClip,
+                                 &_gOrskWalkClip};
 enum OrskClip : s16 { SHOOTS = 1, RELOADS = 3, WALKS = 5 };
 
 struct OrskWork : Figure<PARTS> {
@@ -38,13 +39,12 @@ struct OrskWork : Figure<PARTS> {
 
 // --- What his clips set off
 
-constexpr s16 _gActor310600ShootingCueFrames[] = {74, 95, 117, 137, 159, 223};
+constexpr s16 _gShotFrames[] = {74, 95, 117, 137, 159, 223};
 constexpr s16 RELOAD_CUE_FRAME = 20;
-constexpr SVECTOR _gActor310600ReloadCasingsOffset = {-78, 80, 83, 0};
+constexpr SVECTOR CASINGS_AT = {-78, 80, 83, 0};
 
 constexpr s32 STRANGER = 0; // its placement
-constexpr const ActorCommand *_gActor310600StrangerShotCommand = &gScriptCommand<1, 4, 6>,
-                             *_gActor310600StrangerFollowupCommand = &gScriptCommand<1, 4, 7>;
+constexpr const ActorCommand *IS_SHOT = &gScriptCommand<1, 4, 6>, *GOES_DOWN = &gScriptCommand<1, 4, 7>;
 
 void _tellStranger(const ActorCommand& command) {
     taskMessageDispatch(sceneFindPlacedActor(STRANGER), ACTOR_COMMAND_MESSAGE_APPLY,
@@ -54,22 +54,21 @@ void _tellStranger(const ActorCommand& command) {
 /// The last cue is no shot: the stranger goes down.
 void _shoot(Task* task, OrskWork& orsk) {
     constexpr s32 LOOK = 9, SETTLE_STRANGER = 2;
-    if (++orsk.shots < std::ssize(_gActor310600ShootingCueFrames)) {
+    if (++orsk.shots < std::ssize(_gShotFrames)) {
         effectSpawn(EFFECT_ACTOR_MUZZLE_FLASH, &partOf(task, HAND), LOOK, nullptr);
-        _tellStranger(*_gActor310600StrangerShotCommand);
+        _tellStranger(*IS_SHOT);
         return;
     }
-    _tellStranger(*_gActor310600StrangerFollowupCommand);
+    _tellStranger(*GOES_DOWN);
     taskSpawnFromTable(gMeridaneCafeteriaSceneTasks, SETTLE_STRANGER, 0, 0);
 }
 
 void _playCue(Task* task, OrskWork& orsk) {
     constexpr s32 CASINGS = 6;
-    if (orsk.rig.clip == SHOOTS && std::ranges::count(_gActor310600ShootingCueFrames, orsk.cueFrame)) {
+    if (orsk.rig.clip == SHOOTS && std::ranges::count(_gShotFrames, orsk.cueFrame)) {
         _shoot(task, orsk);
     } else if (orsk.rig.clip == RELOADS && orsk.cueFrame == RELOAD_CUE_FRAME) {
-        effectSpawn(EFFECT_RELOAD_CASINGS_DROP, &partOf(task, HAND), CASINGS,
-                    &_gActor310600ReloadCasingsOffset);
+        effectSpawn(EFFECT_RELOAD_CASINGS_DROP, &partOf(task, HAND), CASINGS, &CASINGS_AT);
     }
     orsk.cueFrame++;
 }
@@ -128,17 +127,16 @@ s32 _walkTo(Task* task, const ActorTransform& place) {
     return figureWalkTo(task, place, &WALK);
 }
 
-constexpr auto _gActor310600BodyMessageHandlers =
-    messageTable({{ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_play>},
-                  {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>},
-                  {ACTOR_MESSAGE_WALK_TO, onMessage<_walkTo>}},
-                 FIGURE_ANSWERS);
+constexpr auto _gMessages = messageTable({{ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_play>},
+                                          {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>},
+                                          {ACTOR_MESSAGE_WALK_TO, onMessage<_walkTo>}},
+                                         FIGURE_ANSWERS);
 constexpr AttachedPart _gMongoose[] = {{.row = 1, .joint = HAND, .hasOwnTextures = true}};
 constexpr FigureSpec _gOrsk = {
-    .clips = _gActor310600BodyAnimationSets,
+    .clips = _gClips,
     .parts = _gMongoose,
     .partTasks = gActor310600OrskFenwrightTasks,
-    .messages = _gActor310600BodyMessageHandlers,
+    .messages = _gMessages,
     .turn = {.rate = 0},
     .shadowSize = 768,
     .middle = 0,
@@ -148,7 +146,7 @@ constexpr FigureSpec _gOrsk = {
 
 } // namespace
 
-CY_CLIP("actor_310600", gMeridaneCafeteriaPlayerFollowUpStartClip, 19);
+CY_CLIP("actor_310600", gMeridaneCafeteriaPlayerFollowUpStartClip, KESRA_PARTS);
 
 TaskDesc gActor310600OrskFenwrightTasks[] = {
     figureRow(figureTask<OrskWork, _gOrsk, _update, _begin>, &_gOrskBody),

@@ -3,6 +3,7 @@
 #include "actors/town_scenes.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
+#include "shared/creatures/desert_chaser/chaser_traits.h"
 
 namespace actor_323000 {
 
@@ -10,12 +11,6 @@ namespace {
 
 CY_MODEL("actor_323000", _gChaserDesertBody, CHASER_PARTS);
 
-// clang-format off
-#define FIGHT_CLIPS(CLIP)                                                                                    \
-    CLIP(Walk) CLIP(Idle) CLIP(Windup) CLIP(Lunge) CLIP(LungeEnd) CLIP(Throw) CLIP(LeapBack) CLIP(Steer)      \
-    CLIP(ResumePursuit) CLIP(FlinchLight) CLIP(KnockDown) CLIP(Anim11) CLIP(Rise)
-// clang-format on
-#define CLIP_POINTER(name) &_gChaserDesert##name##Clip,
 #define SCENE_POINTER(name) &_gSaltreach##name##Clip,
 
 /// How fighting chasers blend, too.
@@ -34,10 +29,6 @@ constexpr s16 SCENE_CLIP = 13, SECOND_SCENE_CLIP = 14;
         SECOND_SCENE_CLIP, CHASER_IDLE, 7                                                                    \
     }
 
-constexpr CueDust _foot(u8 joint, u32 look) {
-    return {joint, {0, 600, 0, 0}, look};
-}
-
 } // namespace
 
 namespace main_street {
@@ -45,12 +36,12 @@ namespace main_street {
 namespace {
 
 #define CLIP_ROW(name) CY_CLIP("actor_323000", _gChaserDesert##name##Clip, CHASER_PARTS);
-FIGHT_CLIPS(CLIP_ROW)
+CHASER_CLIP_LIST(CLIP_ROW)
 #undef CLIP_ROW
 CY_CLIP("actor_323000", _gSaltreachMainStreetChaserFirstVisitScene1Clip, CHASER_PARTS);
 CY_CLIP("actor_323000", _gSaltreachMainStreetChaserFirstVisitScene2Clip, CHASER_PARTS);
-AnimationSet* const _gClips[] = {FIGHT_CLIPS(CLIP_POINTER) SCENE_POINTER(MainStreetChaserFirstVisitScene1)
-                                     SCENE_POINTER(MainStreetChaserFirstVisitScene2)};
+AnimationSet* const _gClips[] = {CHASER_CLIP_LIST(CHASER_CLIP_POINTER) SCENE_POINTER(
+    MainStreetChaserFirstVisitScene1) SCENE_POINTER(MainStreetChaserFirstVisitScene2)};
 
 constexpr ClipBlend _gBlends[] = {FIGHT_BLENDS, SCENE_BLENDS};
 
@@ -75,8 +66,8 @@ constexpr MoveCue _gLanding[] = {
      .dust = {_right(0x80005A80), _left(0x80006800), {CHASER_BACK, {0, -600, -900, 0}, 0x80005A00}},
      .sound = 0x4001000D},
     {.frame = 33,
-     .dust = {_left(0x80006800), _right(0x80006B00), _right(0x80004400), _foot(CHASER_RIGHT_FOOT, 0x80003800),
-              _foot(CHASER_LEFT_FOOT, 0x80004900)},
+     .dust = {_left(0x80006800), _right(0x80006B00), _right(0x80004400),
+              chaserFoot(CHASER_RIGHT_FOOT, 0x80003800), chaserFoot(CHASER_LEFT_FOOT, 0x80004900)},
      .blast = {CHASER_BACK, {0, -700, -600, 0}, 0x80005A00}},
 };
 
@@ -102,10 +93,10 @@ namespace breezeway {
 namespace {
 
 #define CLIP_ROW(name) CY_CLIP("actor_323400", _gChaserDesert##name##Clip, CHASER_PARTS);
-FIGHT_CLIPS(CLIP_ROW)
+CHASER_CLIP_LIST(CLIP_ROW)
 #undef CLIP_ROW
 CY_CLIP("actor_323400", _gSaltreachBreezewayChaserOpeningSceneClip, CHASER_PARTS);
-AnimationSet* const _gClips[] = {FIGHT_CLIPS(CLIP_POINTER)
+AnimationSet* const _gClips[] = {CHASER_CLIP_LIST(CHASER_CLIP_POINTER)
                                      SCENE_POINTER(BreezewayChaserOpeningScene) nullptr};
 
 constexpr ClipBlend _gBlends[] = {
@@ -124,9 +115,9 @@ constexpr SceneCues _gCues = sceneCues(HAND, HAND);
 constexpr MoveCue _gOpening[] = {
     {.frame = 9, .dust = {{CHASER_LEFT_HAND, HAND, 0x80002400}}},
     {.frame = 10, .dust = {{CHASER_RIGHT_HAND, HAND, 0x80002400}}, .sound = 0x4001000E},
-    {.frame = 12, .dust = {_foot(CHASER_RIGHT_FOOT, 0x80003600)}},
+    {.frame = 12, .dust = {chaserFoot(CHASER_RIGHT_FOOT, 0x80003600)}},
     {.frame = 13,
-     .dust = {_foot(CHASER_LEFT_FOOT, 0x80004500), {CHASER_LEFT_HAND, HAND, 0x80002480}},
+     .dust = {chaserFoot(CHASER_LEFT_FOOT, 0x80004500), {CHASER_LEFT_HAND, HAND, 0x80002480}},
      .blast = {CHASER_BACK, {0, 1000, -300, 0}, 0x80005900}},
 };
 constexpr VECTOR3 ENTRANCE = {17200, 1, 2700};

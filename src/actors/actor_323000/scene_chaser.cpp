@@ -75,13 +75,12 @@ s32 _applyCommand(Task* task, const ActorCommand& command) {
     chaser.state = build.stateByCommand[command.command];
     if (command.command == 1 && build.entrance) {
         GfxCoord& root = rootOf(task);
-        placeAt(root.coord, *build.entrance);
-        root.composeStamp = 0;
+        placeAt(root, *build.entrance);
     }
     return 0;
 }
 
-/// The same clip begins anew.
+/// A clip that it plays already begins anew.
 s32 _playClip(Task* task, const AnimationPlayRequest& request) {
     SceneChaserWork& chaser = workOf<SceneChaserWork>(task);
     chaser.clips.main.clip = static_cast<s16>(request.animationId);

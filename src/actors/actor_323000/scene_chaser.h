@@ -3,9 +3,9 @@
 #pragma once
 
 #include "main/tasks/on_message.h"
-#include "main/tasks/task_rows.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 
 struct AnimationPlayRequest;
 struct ActorCommand;
@@ -94,11 +94,8 @@ template <const SceneChaserBuild& BUILD> void sceneChaserSpawn(Enemy* enemy, Tas
 template <const SceneChaserBuild& BUILD>
 constexpr EnemyTaskFunc SCENE_CHASER_STATES[] = {sceneChaserSpawn<BUILD>, sceneChaserUpdate, enemyDestroy};
 
-/// Its states make the buffer when it is first seen.
 template <const SceneChaserBuild& BUILD> constexpr TaskDesc sceneChaserRow(TmdSource* body) {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<SCENE_CHASER_STATES<BUILD>>, body);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
+    return unseenAtFirst(creatureRow<SCENE_CHASER_STATES<BUILD>>(body));
 }
 
 } // namespace actor_323000

@@ -3,9 +3,9 @@
 #include "actors/town_scenes.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/scripts/script_rows.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 

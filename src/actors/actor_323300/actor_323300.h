@@ -18,7 +18,7 @@ extern ModelMorph gSaltreachToiletLesserStrangerMorph;
 
 namespace actor_323300 {
 
-/// Its row in the module's table.
+/// The stranger's row in the module's table.
 constexpr s32 ROW_STRANGER = 1;
 void strangerTask(Task* task);
 

@@ -51,7 +51,7 @@ void _copyShape(const Task* task, bool isSaved) {
     }
 }
 
-/// At 4096 she is the woman, at 0 the stranger.
+/// With a share of ONE she is the woman, with 0 the stranger.
 void _shape(const Task* task, s32 share) {
     const TmdSource& source = *task->extra.tmd->source;
     task->extra.tmd->shading.word = static_cast<u32>(share);

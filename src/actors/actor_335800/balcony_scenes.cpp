@@ -10,11 +10,11 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
@@ -33,16 +33,18 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 BURNER = 0, DUNMO = 1, BRASK = 2; // their placements
+enum DunmoClip : s32 { DUNMO_FIRES = 2, DUNMO_AIMS, DUNMO_RUNS };
+constexpr s32 BRASK_BARKS = 1;
 
 CLIP_LIST(_gPlayerClips, "actor_335800", KESRA_PARTS, //
           _gKesraStandClip, _gSaltreachNightMotelBalconyPlayerBalconyEntryClip,
           _gSaltreachNightMotelBalconyPlayerSceneAnimationExtensionAnim03Clip,
           _gSaltreachNightMotelBalconyPlayerBurnerSceneEndClip);
-constexpr AnimationBankCopyRequest _gActor335800CopyPlayerSceneAnimations = scriptClipBank(_gPlayerClips);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
 enum PlayerClip : s32 { SHE_STANDS = 48, SHE_COMES_OUT, SHE_WATCHES, SHE_BRACES_HERSELF };
 constexpr const AnimationPlayRequest* SHE_RESTS = &gScriptRequest<PLAYER_ANIMATION_AIM_IDLE, 0, true>;
 
-constexpr ActorTransform _gActor335800PlayerScenePlacements[] = {
+constexpr ActorTransform _gHerPlaces[] = {
     {{-7180, -3200, 4310, 0}, {0, 1024, 0, 0}}, {{-6280, -3200, 1000, 0}, {0, 1024, 0, 0}},
     {{-6280, -3200, 5570, 0}, {0, 1024, 0, 0}}, {{-6280, -3200, 1000, 0}, {0, 2047, 0, 0}},
     {{-6280, -3200, 5570, 0}, {0, 2047, 0, 0}},
@@ -151,19 +153,18 @@ constexpr s32 MIDDLE = 3155, FAR_END = 5570, NEAR_END = 1000;
 /// To the nearer end of the walkway, out of the burner's way.
 void _makeRoom() {
     if (const s32 z = _herZ(); z > NEAR_END && z < FAR_END) {
-        tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor335800PlayerScenePlacements[z >= MIDDLE ? 2 : 1]);
+        tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gHerPlaces[z >= MIDDLE ? 2 : 1]);
     }
 }
 void _placeAfterwards(s32 looksOut) {
     const bool isFar = _herZ() >= MIDDLE;
-    tellHeroine(GAME_ACTOR_MESSAGE_PLACE,
-                &_gActor335800PlayerScenePlacements[looksOut ? 1 + isFar : 3 + isFar]);
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gHerPlaces[looksOut ? 1 + isFar : 3 + isFar]);
 }
 void _restoreView() {
     constexpr u8 FAR_VIEW = 5, NEAR_VIEW = 6;
     if (gameGetTaskSlot(PLAYER)) {
         const u8 view = _herZ() >= MIDDLE ? FAR_VIEW : NEAR_VIEW;
-        gMcSaveData[0].state.location.view = gGameSession->location.view = view;
+        wantedView() = gGameSession->location.view = view;
         gGameSession->viewDirty = gGameSession->roomObjsDirty = 1;
     }
 }
@@ -187,35 +188,32 @@ void _stopMusic(s32 frames) {
 }
 
 constexpr EvsCommand _addClips() {
-    return scriptAddClips(PLAYER, &_gActor335800CopyPlayerSceneAnimations);
+    return scriptAddClips(PLAYER, &_gHers);
 }
 constexpr EvsCommand _bark() {
-    return scriptActorPlays(BRASK, &gScriptRequest<1, 10>);
-}
-constexpr EvsCommand _fadeToWhite(s32 frames) {
-    return {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, frames};
+    return scriptActorPlays(BRASK, &gScriptRequest<BRASK_BARKS, 10>);
 }
 
 // clang-format off
-EvsCommand _gActor335800BalconySceneOpeningScript[] = {
+EvsCommand _gOpening[] = {
     scriptNoEffects(), scriptView(12), scriptHide(PLAYER), _addClips(),
     scriptPlayerPlays(&gScriptRequest<SHE_STANDS, 20>), scriptRun(_makeRoom), scriptRun(_startShake),
     scriptWait(0), scenePlay(), scriptWait(140), scriptWait(38),
     scriptView(39), scriptRun(_hideLamps, 0), scriptWait(10), scriptRun(_hideLamps, 1), scriptWait(42),
     scriptView(37), scriptWait(150), scriptRun(_changeRoom), scriptReturn(),
 };
-EvsCommand _gActor335800BurnerRetreatSceneEndingScript[] = {
-    scriptView(36), _addClips(), scriptPlayerPlays(scriptPose(SHE_BRACES_HERSELF)), scriptHide(PLAYER),
+EvsCommand _gRetreat[] = {
+    scriptView(36), _addClips(), sheAtOnce(SHE_BRACES_HERSELF), scriptHide(PLAYER),
     _burner<RETREATS>(), scriptWait(270), scriptFadeOut(30), scriptWait(30), scriptFadeBack(0),
     scriptView(29), _burner<DEPARTS>(), scriptWait(180), scriptRun(_stopMusic, 60),
     scriptFadeOut(60), scriptWait(60), sceneFinish(), scriptWait(0), scriptRun(_silenceStreet, 0),
     scriptRun(_restoreView), scriptShow(PLAYER), scriptRun(_placeAfterwards, 0), scriptFadeBack(0),
     scriptWait(100), scriptLetGo(), scriptSceneEvent(SCENE_EVENT), scriptReturn(),
 };
-EvsCommand _gActor335800BurnerDefeatSceneEndingScript[] = {
-    scriptView(36), scriptHide(PLAYER), _addClips(), scriptPlayerPlays(scriptPose(SHE_BRACES_HERSELF)),
+EvsCommand _gDefeat[] = {
+    scriptView(36), scriptHide(PLAYER), _addClips(), sheAtOnce(SHE_BRACES_HERSELF),
     _burner<DIES>(), scriptWait(300), scriptView(37), scriptRun(_placeAfterwards, 1), scriptWait(180),
-    scriptSound(SOUND_LAST_CRY), _fadeToWhite(30), scriptWait(30), sceneFinish(), scriptWait(0),
+    scriptSound(SOUND_LAST_CRY), scriptFadeToWhite(30), scriptWait(30), sceneFinish(), scriptWait(0),
     scriptShow(PLAYER), scriptRun(_silenceStreet, 0), scriptRun(_restoreView), scriptFadeBack(0),
     scriptWait(75), scriptLetGo(), scriptReturn(),
 };
@@ -226,28 +224,29 @@ EvsCommand gActor335800BalconyEntryScript[] = {
     scriptRun(_silenceStreet, 1), scriptRun(_startMovies), scriptWait(0), scriptRun(SetDispMask, 1),
     sceneSelect(&_gEntryKey), sceneLoadSound(), scriptRun(_startShake), scriptWait(0),
 
-    _addClips(), scriptAt(PLAYER, &_gActor335800PlayerScenePlacements[0]),
+    _addClips(), scriptAt(PLAYER, &_gHerPlaces[0]),
     scriptActorShown(BURNER, ACTOR_DRAW_RELEASE), scriptActorShown(DUNMO, ACTOR_DRAW_RELEASE),
-    scriptActorShown(BRASK, ACTOR_DRAW_RELEASE), scriptView(22), scriptPlayerPlays(scriptPose(SHE_COMES_OUT)),
+    scriptActorShown(BRASK, ACTOR_DRAW_RELEASE), scriptView(22), sheAtOnce(SHE_COMES_OUT),
     _burner<HITS_BALCONY>(), scriptWait(0), scenePlay(), scriptWait(49),
 
     // It comes up.
-    _burner<COMES_UP>(), scriptHide(PLAYER), scriptActorShown(BURNER, ACTOR_DRAW_SHOW), scriptView(17),
+    _burner<COMES_UP>(), scriptHide(PLAYER), scriptShowActor(BURNER), scriptView(17),
     scriptWait(140), scriptView(18), _burner<AIMS>(),
 
     // Brask barks at it.
-    scriptActorShown(BRASK, ACTOR_DRAW_SHOW), scriptActorAt(BRASK, &_gBraskScene),
-    scriptActorPlays(BRASK, scriptPose(1)), scriptWait(18), _bark(), scriptWait(18), _bark(), scriptWait(38),
-    _bark(), scriptWait(40), _bark(), scriptWait(30), scriptActorShown(BRASK, ACTOR_DRAW_RELEASE),
+    scriptShowActor(BRASK), scriptActorAt(BRASK, &_gBraskScene),
+    scriptActorPlays(BRASK, scriptPose(BRASK_BARKS)), scriptWait(18), _bark(), scriptWait(18), _bark(),
+    scriptWait(38), _bark(), scriptWait(40), _bark(), scriptWait(30),
+    scriptActorShown(BRASK, ACTOR_DRAW_RELEASE),
 
     // Dunmo fires, and runs.
-    scriptActorShown(DUNMO, ACTOR_DRAW_SHOW), scriptActorAt(DUNMO, &_gDunmoArrives),
-    scriptActorPlays(DUNMO, scriptPose(2)), scriptView(21), scriptWait(30),
+    scriptShowActor(DUNMO), scriptActorAt(DUNMO, &_gDunmoArrives),
+    scriptActorPlays(DUNMO, scriptPose(DUNMO_FIRES)), scriptView(21), scriptWait(30),
     scriptRun([](s32) { roomChildSpawn(_gShadow, 0, 0); }), _burner<THROWS_FLAMES>(), scriptWait(14),
     scriptCommand(DUNMO, &gScriptCommand<3, 29, 0>), scriptWait(16),
-    scriptActorAt(DUNMO, &_gDunmoAims), scriptActorPlays(DUNMO, scriptPose(3)), scriptWait(50),
-    scriptActorShown(BURNER, ACTOR_DRAW_SHOW), _burner<ADVANCES>(), scriptActorAt(DUNMO, &_gDunmoRuns),
-    scriptView(19), scriptWait(45), scriptActorPlays(DUNMO, scriptPose(4)), scriptWait(45),
+    scriptActorAt(DUNMO, &_gDunmoAims), scriptActorPlays(DUNMO, scriptPose(DUNMO_AIMS)), scriptWait(50),
+    scriptShowActor(BURNER), _burner<ADVANCES>(), scriptActorAt(DUNMO, &_gDunmoRuns),
+    scriptView(19), scriptWait(45), scriptActorPlays(DUNMO, scriptPose(DUNMO_RUNS)), scriptWait(45),
 
     // The fight begins.
     scriptFadeOut(30), scriptWait(29), sceneFinish(), scriptPlayerPlays(SHE_RESTS), scriptWait(0),
@@ -256,8 +255,8 @@ EvsCommand gActor335800BalconyEntryScript[] = {
 };
 EvsCommand gActor335800BalconyEntrySkipScript[] = {
     scriptBlack(), scriptWait(7), sceneCancel(), scriptRun(_silenceStreet, 1), scriptNoEffects(),
-    scriptWait(0), scriptPlayerPlays(SHE_RESTS), scriptAt(PLAYER, &_gActor335800PlayerScenePlacements[0]),
-    scriptShow(PLAYER), scriptActorShown(BURNER, ACTOR_DRAW_SHOW),
+    scriptWait(0), scriptPlayerPlays(SHE_RESTS), scriptAt(PLAYER, &_gHerPlaces[0]),
+    scriptShow(PLAYER), scriptShowActor(BURNER),
     scriptActorShown(DUNMO, ACTOR_DRAW_RELEASE), _burner<FIGHTS>(),
     scriptActorShown(BRASK, ACTOR_DRAW_RELEASE), scriptViewAnew(5), scriptRun(SetDispMask, 1), scriptMusic(1),
     scriptCleanUp(), scriptBlackBack(), scriptEnd(),
@@ -269,14 +268,14 @@ EvsCommand gActor335800BalconyBattleStartScript[] = {
 };
 
 EvsCommand gActor335800BurnerRetreatSceneScript[] = {
-    _addClips(), scriptPlayerPlays(scriptPose(SHE_BRACES_HERSELF)), scriptWait(1), sceneSelect(&_gRetreatKey),
-    sceneLoadSound(), _burner<TURNS>(), scriptCall(_gActor335800BalconySceneOpeningScript),
-    scriptCall(_gActor335800BurnerRetreatSceneEndingScript), scriptEnd(),
+    _addClips(), sheAtOnce(SHE_BRACES_HERSELF), scriptWait(1), sceneSelect(&_gRetreatKey),
+    sceneLoadSound(), _burner<TURNS>(), scriptCall(_gOpening),
+    scriptCall(_gRetreat), scriptEnd(),
 };
 EvsCommand gActor335800BurnerDefeatSceneScript[] = {
-    _addClips(), scriptPlayerPlays(scriptPose(SHE_BRACES_HERSELF)), scriptWait(1), scriptRun(_stopMusic, 1),
+    _addClips(), sheAtOnce(SHE_BRACES_HERSELF), scriptWait(1), scriptRun(_stopMusic, 1),
     sceneSelect(&_gDefeatKey), sceneLoadSound(), _burner<TURNS>(),
-    scriptCall(_gActor335800BalconySceneOpeningScript),
-    scriptCall(_gActor335800BurnerDefeatSceneEndingScript), scriptEnd(),
+    scriptCall(_gOpening),
+    scriptCall(_gDefeat), scriptEnd(),
 };
 // clang-format on

@@ -2,12 +2,12 @@
 #include "actors/actor_341300/actor_341300.h"
 
 #include "gameplay/effects/effect_shapes.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/mem.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
-#include "main/tasks/task_children.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/particles/splinter.h"
+#include "shared/scene/room_child.h"
 
 namespace actor_341300 {
 
@@ -19,7 +19,7 @@ constexpr s16 CEILING = -2500;
 constexpr s16 FALL = 8;
 constexpr struct { s16 x, z; } _gShardPoints[] = {{2090, 1440}, {2390, 1140}, {1900, 1100}, {1900, 1000}};
 
-void _actor341300Emitter0ShardTask(Task* task) {
+void _shardTask(Task* task) {
     GfxCoord& frame = *modelObjectFrameOf(task);
     if (task->state == 0) {
         auto* const shard = static_cast<Splinter*>(memCalloc(sizeof(Splinter), false));
@@ -55,16 +55,10 @@ constexpr s32 BURSTS = 5;
 constexpr Burst _gBursts[BURSTS] = {
     {0, {0}, 1}, {31, {0}, 1}, {16, {1}, 1}, {16, {3, 1}, 2}, {16, {3, 1}, 2}};
 
-void _actor341300Emitter0Task(Task* task);
-
-enum DebrisRow : s32 { DEBRIS_EMITTER, DEBRIS_SHARD };
-TaskDesc _gActor341300DebrisTaskDescriptors[] = {
-    taskRow(TASK_PRIORITY_PROP, _actor341300Emitter0Task),
-    taskRowWithCoord(TASK_PRIORITY_PROP, _actor341300Emitter0ShardTask),
-};
+TaskDesc _gShard = taskRowWithCoord(TASK_PRIORITY_PROP, _shardTask);
 
 /// Its state is the next burst.
-void _actor341300Emitter0Task(Task* task) {
+void _emitterTask(Task* task) {
     if (task->state == BURSTS || task->extraState.value++ < _gBursts[task->state].after) {
         return;
     }
@@ -72,16 +66,12 @@ void _actor341300Emitter0Task(Task* task) {
     task->extraState.value = 0;
     for (s32 i = 0; i < SHARDS * burst.pointCount; i++) {
         const s32 point = burst.points[i % burst.pointCount];
-        if (Task* const shard =
-                taskSpawnFromTable(_gActor341300DebrisTaskDescriptors, DEBRIS_SHARD, point, task)) {
+        if (Task* const shard = taskSpawnFromTable(&_gShard, 0, point, task)) {
             taskReparent(task, shard);
         }
     }
 }
-
-Task* _emitter() {
-    return taskChild(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), _actor341300Emitter0Task);
-}
+TaskDesc _gEmitter = taskRow(TASK_PRIORITY_PROP, _emitterTask);
 
 // --- The patches
 
@@ -101,23 +91,19 @@ constexpr s32 PATCHES_FLICKER = 60; // not drawn in this frame
 
 } // namespace
 
-void _actor341300StartDebrisEmitterCallback(s32 emitter) {
-    Task* const room = gameGetTaskSlot(GAME_TASK_SLOT_ROOM);
-    if (emitter != 0 || !room) {
-        return;
-    }
-    if (Task* const task = taskSpawnFromTable(_gActor341300DebrisTaskDescriptors, DEBRIS_EMITTER, 0, 0)) {
-        taskReparent(room, task);
+void startDebris(s32 emitter) {
+    if (emitter == 0) {
+        roomChildSpawn(_gEmitter, 0, 0);
     }
 }
 
-void _actor341300StopDebrisEmitterCallback(s32 emitter) {
-    if (Task* const task = emitter == 0 ? _emitter() : nullptr) {
+void stopDebris(s32 emitter) {
+    if (Task* const task = emitter == 0 ? roomChild(_emitterTask) : nullptr) {
         taskKill(task);
     }
 }
 
-void _actor341300TexturedQuadsTask(Task* task) {
+void patchesTask(Task* task) {
     if (task->state == PATCHES_END) {
         taskKill(task);
     } else if (++task->extraState.value != PATCHES_FLICKER) {
@@ -126,8 +112,8 @@ void _actor341300TexturedQuadsTask(Task* task) {
     }
 }
 
-void _actor341300RequestTexturedQuadsExit(s32) {
-    if (Task* const task = taskChild(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), _actor341300TexturedQuadsTask)) {
+void endPatches() {
+    if (Task* const task = roomChild(patchesTask)) {
         task->state = PATCHES_END;
     }
 }

@@ -1,7 +1,7 @@
 #include "actors/actor_341300/actor_341300.h"
 
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 
@@ -35,10 +35,10 @@ protected:
 
 TEST_F(WalkwayScene, OnlyTheFirstEmitterDropsStones) {
     for (const s32 emitter : {1, 2}) {
-        _actor341300StartDebrisEmitterCallback(emitter);
+        startDebris(emitter);
     }
     EXPECT_EQ(scriptTasks(), 0);
-    _actor341300StartDebrisEmitterCallback(0);
+    startDebris(0);
     step(2);
     const Task* const stones = room()->firstChild;
     ASSERT_TRUE(stones && stones->firstChild);
@@ -46,9 +46,9 @@ TEST_F(WalkwayScene, OnlyTheFirstEmitterDropsStones) {
     const s32 height = stone.t[1];
     step(10);
     EXPECT_GT(stone.t[1], height + 200);
-    _actor341300StopDebrisEmitterCallback(2);
+    stopDebris(2);
     EXPECT_EQ(scriptTasks(), 1);
-    _actor341300StopDebrisEmitterCallback(0);
+    stopDebris(0);
     step();
     EXPECT_EQ(scriptTasks(), 0);
 }

@@ -1,7 +1,6 @@
 // The garbage of the dumping hole heaves: something large comes up from below, shaking, and throws off what
 // lies on it. The room shows it, and says when.
 #include "actors/bosses.h"
-#include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
 #include "main/models/coord_math.h"
@@ -12,6 +11,8 @@
 #include "port/assets/asset_rows.h"
 #include "shared/kit/creature.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
+#include "shared/kit/relight_at.h"
 #include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
@@ -158,36 +159,23 @@ constexpr TaskMessageEntry _gMessages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const thing = enemyAllocWork<Work>(enemy, task);
-    if (!thing) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Work& thing) {
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
-    placeAt(root.coord, 5000, 0, -6000);
-    root.composeStamp = 0;
+    placeAt(root, 5000, 0, -6000);
     enemy->field_4 = &root.coord;
     enemy->coord = &root;
     task->msgTable = _gMessages;
     for (s32 part = 0; part != PARTS; part++) {
-        thing->joints[part] = partOf(task, part).coord;
+        thing.joints[part] = partOf(task, part).coord;
     }
-    thing->isNew = true;
-    task->state = 1;
-}
-
-void _relight(Enemy* enemy, const Task* task) {
-    GfxCoord& middle = partOf(task, MIDDLE);
-    actorRenderComposeCoord(&middle);
-    const VECTOR place = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
-    worldCoordUpdateActorColor(enemy, &place, 0, 0);
+    thing.isNew = true;
 }
 
 void _update(Enemy* enemy, Task* task) {
     Work& thing = workOf<Work>(task);
     u16& flags = task->extra.tmd->flags;
-    _relight(enemy, task);
+    relightAt(enemy, partOf(task, MIDDLE));
     if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_PAUSED) {
         return;
     }
@@ -211,14 +199,8 @@ void _update(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
-
-constexpr TaskDesc _row() {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gActor341700Model13558);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _update};
 
 } // namespace
 
-TaskDesc gActor341700PropTaskDesc = _row();
+TaskDesc gActor341700PropTaskDesc = unseenAtFirst(creatureRow<_gStates>(&_gActor341700Model13558));

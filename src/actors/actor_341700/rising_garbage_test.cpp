@@ -1,7 +1,7 @@
 #include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
+#include "main/models/model_object.h"
 #include "main/models/tmd.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"

@@ -25,9 +25,8 @@ namespace {
 constexpr s32 PARTS = 19;
 CY_CLIP_FLAT("actor_341900_animation_01B5C", _gActor341900Animation01B5C, PARTS);
 CY_CLIP_FLAT("actor_444000_animation_2E198", gActor444000Animation2E198, PARTS);
-AnimationSet* const _gActor341900PlayerAnimationSets[] = {nullptr, &_gActor341900Animation01B5C,
-                                                          &gActor444000Animation2E198};
-SceneClips _gHers(_gActor341900PlayerAnimationSets);
+AnimationSet* const _gPlayerClips[] = {nullptr, &_gActor341900Animation01B5C, &gActor444000Animation2E198};
+SceneClips _gHers(_gPlayerClips);
 enum HerClip : s32 { SHE_TURNS_ROUND = 1, SHE_BACKS_AWAY };
 
 CY_MODEL_FLAT("actor_444000_model_1DC9C", gActor444000Model1DC9C, 1);
@@ -35,7 +34,7 @@ CY_MODEL_FLAT("actor_444000_model_1E14C", gActor444000Model1E14C, 1);
 TaskDesc _gDoors[] = {taskRowWithModel(TASK_PRIORITY_PROP, stageDoorTask, &gActor444000Model1DC9C),
                       taskRowWithModel(TASK_PRIORITY_PROP, stageDoorTask, &gActor444000Model1E14C)};
 
-constexpr EvsSceneKey _gActor341900SceneKey = {4, 19, 11};
+constexpr EvsSceneKey _gSceneKey = {4, 19, 11};
 
 struct SceneWork {
     ScenePhase phase;
@@ -46,13 +45,11 @@ struct SceneWork {
 
 enum HerCue : s32 { SHE_COMES_IN = 1, SHE_WALKS, SHE_HEARS_IT, SHE_SEES_IT, SHE_AIMS, SHE_FIGHTS };
 
-constexpr ActorTransform _gActor341900PlayerStartPlacement = {{500, 0, -1000, 0}, {0, FACING_EAST, 0, 0}},
-                         _gActor341900PlayerWalkTarget = {{3000, 0, -1000, 0}, {0, FACING_EAST, 0, 0}},
-                         _gActor341900PlayerEventClipPlacement = {{3200, 0, -2500, 0},
-                                                                  {0, FACING_EAST, 0, 0}},
-                         _gActor341900PlayerWeaponClip9Placement = {{1000, 0, -1900, 0},
-                                                                    {0, FACING_WEST, 0, 0}},
-                         _gActor341900PlayerEndPlacement = {{4000, 0, -1900, 0}, {0, FACING_WEST, 0, 0}};
+constexpr ActorTransform _gSheComesIn = {{500, 0, -1000, 0}, {0, FACING_EAST, 0, 0}},
+                         _gSheWalksTo = {{3000, 0, -1000, 0}, {0, FACING_EAST, 0, 0}},
+                         _gSheHearsIt = {{3200, 0, -2500, 0}, {0, FACING_EAST, 0, 0}},
+                         _gSheAims = {{1000, 0, -1900, 0}, {0, FACING_WEST, 0, 0}},
+                         _gSheFights = {{4000, 0, -1900, 0}, {0, FACING_WEST, 0, 0}};
 
 template <const ActorTransform& PLACE> void _isAt(Task*) {
     tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &PLACE);
@@ -147,22 +144,22 @@ enum Track : s32 { HER, STAGE };
 constexpr SceneCue _gCues[] = {
     {HER, SHE_COMES_IN,
      [](Task* scene) {
-         _isAt<_gActor341900PlayerStartPlacement>(scene);
+         _isAt<_gSheComesIn>(scene);
          scenePlayerStands(0);
      }},
-    {HER, SHE_WALKS, [](Task*) { tellHeroine(GAME_ACTOR_MESSAGE_MOVE_TO, &_gActor341900PlayerWalkTarget); }},
+    {HER, SHE_WALKS, [](Task*) { tellHeroine(GAME_ACTOR_MESSAGE_MOVE_TO, &_gSheWalksTo); }},
     {HER, SHE_HEARS_IT,
      [](Task* scene) {
-         _isAt<_gActor341900PlayerEventClipPlacement>(scene);
+         _isAt<_gSheHearsIt>(scene);
          scenePlayerPlays(_gHers, SHE_TURNS_ROUND);
      }},
     {HER, SHE_SEES_IT, [](Task*) { scenePlayerPlays(_gHers, SHE_BACKS_AWAY, 10); }},
     {HER, SHE_AIMS,
      [](Task* scene) {
          _aim();
-         _isAt<_gActor341900PlayerWeaponClip9Placement>(scene);
+         _isAt<_gSheAims>(scene);
      }},
-    {HER, SHE_FIGHTS, _isAt<_gActor341900PlayerEndPlacement>},
+    {HER, SHE_FIGHTS, _isAt<_gSheFights>},
     {STAGE, IT_ADVANCES, _advance},
     {STAGE, IT_PUSHES_THROUGH, _pushThrough},
     {STAGE, DOORS_ARE_SHUT, _shutDoors},
@@ -172,13 +169,13 @@ constexpr SceneCue _gCues[] = {
 /// Start leaves all as the scene does.
 void _finishSkipped() {
     _aim();
-    _isAt<_gActor341900PlayerEndPlacement>(nullptr);
+    _isAt<_gSheFights>(nullptr);
 }
 
 // clang-format off
-EvsCommand _gActor341900GluttonEntranceScript[] = {
+EvsCommand _gScript[] = {
     scriptCaptions(6), scriptFade<screenFadeInTask>(9), scriptCue(HER, SHE_COMES_IN),
-    scriptCue(STAGE, DOORS_ARE_SHUT), sceneSelect(&_gActor341900SceneKey), sceneLoadSound(), scriptPause(),
+    scriptCue(STAGE, DOORS_ARE_SHUT), sceneSelect(&_gSceneKey), sceneLoadSound(), scriptPause(),
     scriptWait(2), scenePlay(), scriptPause(),
 
     scriptCue(HER, SHE_WALKS), scriptWait(2), scriptPause(), scriptCue(STAGE, DOORS_OPEN), scriptPause(),
@@ -198,7 +195,7 @@ EvsCommand _gActor341900GluttonEntranceScript[] = {
 
     scriptLetGo(GAME_TASK_SLOT_PLAYER, 2), scriptWait(3), scriptEnd(),
 };
-EvsCommand _gActor341900GluttonEntranceSkipScript[] = {
+EvsCommand _gSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(sceneDropCues), scriptRun(stageTellGlutton, GLUTTON_COMES_IN),
     scriptRun(_removeGlutton), scriptRun(_removeDoors), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptRun(scenePlayerShow), scriptRun(_finishSkipped), sceneCancel(), scriptView(17), scriptWait(2),
@@ -209,19 +206,16 @@ EvsCommand _gActor341900GluttonEntranceSkipScript[] = {
 
 void _startMusic(Task*) {
     constexpr u16 BATTLE_MUSIC = 4;
-    constexpr s8 EVENT = 12;
+    constexpr s32 EVENT = 12;
     gStageCountdownMusicEntry = BATTLE_MUSIC;
-    gMcSaveData[0].state.sceneEvent = EVENT;
+    scriptSetSceneEvent(EVENT);
 }
 void _end(Task* scene) {
     gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_EXIT_OPEN, 2);
     taskKill(scene);
 }
-constexpr ConductedScene _gScene = {.script = _gActor341900GluttonEntranceScript,
-                                    .skipScript = _gActor341900GluttonEntranceSkipScript,
-                                    .cues = _gCues,
-                                    .begin = _startMusic,
-                                    .end = _end};
+constexpr ConductedScene _gScene = {
+    .script = _gScript, .skipScript = _gSkipScript, .cues = _gCues, .begin = _startMusic, .end = _end};
 
 void _sceneTask(Task* task) {
     if (task->state != 0) {

@@ -23,8 +23,6 @@ namespace {
 
 // --- The glutton
 
-constexpr s16 AS_IT_IS = 4096;
-
 struct Puppet {
     ModelLight light;
     ClipRig rigs[3]; // body, right leg, left leg
@@ -38,7 +36,7 @@ struct Puppet {
 void _turnAndSqueeze(GfxCoord& root, s32 yaw, s32 width) {
     gfxRotMatrixY(&root.coord, yaw, 1);
     for (auto& row : root.coord.m) {
-        row[0] = static_cast<s16>(row[0] * width / AS_IT_IS);
+        row[0] = static_cast<s16>(row[0] * width / ONE);
     }
     root.composeStamp = 0;
 }
@@ -76,7 +74,7 @@ Task* stageGlutton(Task* scene, s16 yaw) {
     rootOf(task).parent = &gGfxViewCoord;
     sceneShiftTextures(task, ENTRY);
     puppet->yaw = yaw;
-    puppet->width = AS_IT_IS;
+    puppet->width = ONE;
     clipRigBind(puppet->rigs[0], gGluttonClips[0], task, puppet->bodySlots, puppet->bodyPoses);
     for (const Side side : {RIGHT, LEFT}) {
         ClipRig& rig = puppet->rigs[1 + side];
@@ -139,7 +137,7 @@ Task* stageDoor(Task* scene, TaskDesc& half, s8 depth) {
 
 void stageSlide(Task* door, s16 yaw, s32 reach, s32 whole) {
     if (door) {
-        _turnAndSqueeze(rootOf(door), yaw, reach * AS_IT_IS / whole);
+        _turnAndSqueeze(rootOf(door), yaw, reach * ONE / whole);
     }
 }
 
@@ -189,23 +187,22 @@ CY_CLIP_FLAT("actor_342000_animation_029A0", _gActor342000Animation029A0, KESRA_
 CY_CLIP_FLAT("actor_444000_animation_2E548", gActor444000Animation2E548, KESRA_PARTS);
 CY_CLIP_FLAT("actor_444000_animation_2EA80", gActor444000Animation2EA80, KESRA_PARTS);
 CY_CLIP_FLAT("actor_444000_animation_2EE14", gActor444000Animation2EE14, KESRA_PARTS);
-AnimationSet* const _gActor342000PlayerAnimationSets[] = {
-    nullptr, &_gActor342000Animation029A0, &gActor444000Animation2E548, &gActor444000Animation2EA80,
-    &gActor444000Animation2EE14};
+AnimationSet* const _gEndingClips[] = {nullptr, &_gActor342000Animation029A0, &gActor444000Animation2E548,
+                                       &gActor444000Animation2EA80, &gActor444000Animation2EE14};
 
 } // namespace
 
-SceneClips gHerEndingClips(_gActor342000PlayerAnimationSets);
+SceneClips gHerEndingClips(_gEndingClips);
 
 void stageEndBattle(Ending& ending) {
     constexpr u32 ENDS_SOON = 0xF00;
-    constexpr s8 EVENT = 13;
+    constexpr s32 EVENT = 13;
     if (!ending.isBattleOver) {
         ending.isBattleOver = true;
         gSceneCombatState.battleRefs = 0;
         gSceneCombatState.signals.word = ENDS_SOON;
         gGameSession->flowFlags |= GAME_SESSION_FLOW_REEQUIP_WEAPON;
-        gMcSaveData[0].state.sceneEvent = EVENT;
+        scriptSetSceneEvent(EVENT);
     }
 }
 
@@ -213,7 +210,7 @@ void stageSoundAlarm(Ending& ending) {
     constexpr s32 ALARM = 0x54280005;
     if (!ending.isAlarmHeard) {
         ending.isAlarmHeard = true;
-        sndEvtRequestScriptStart(ALARM, 0, 0);
+        sndEvtRequestScriptStart(ALARM);
     }
 }
 

@@ -16,13 +16,13 @@ namespace incinerator_stage {
 Task* stageGlutton(Task* scene, s16 yaw);
 /// `depth` is its place in the ordering table.
 Task* stageDoor(Task* scene, TaskDesc& half, s8 depth);
-/// Takes it away.
+/// Takes it away, and forgets it.
 void stageEnd(Task*& thing);
 
 void stageShow(Task* thing, bool isShown);
 void stagePlace(Task* thing, const VECTOR3& place);
 void stagePlay(Task* glutton, glutton::Clip clip, s32 blendFrames = 0);
-/// From its sides: 4096 is as wide as it is.
+/// Presses it together from both sides: ONE is as wide as it is.
 void stageSqueeze(Task* glutton, s16 width);
 
 /// A half reaches so far out of its wall, of the `whole`, along its x axis.

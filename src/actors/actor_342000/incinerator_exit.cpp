@@ -3,6 +3,7 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/models/angles.h"
 #include "main/sound/sound.h"
@@ -26,7 +27,7 @@ CY_MODEL_FLAT("actor_444000_model_1D36C", gActor444000Model1D36C, 1);
 TaskDesc _gDoors[] = {taskRowWithModel(TASK_PRIORITY_PROP, stageDoorTask, &gActor444000Model1C814),
                       taskRowWithModel(TASK_PRIORITY_PROP, stageDoorTask, &gActor444000Model1D36C)};
 
-constexpr EvsSceneKey _gActor342000SceneKey = {4, 20, 11};
+constexpr EvsSceneKey _gSceneKey = {4, 20, 11};
 
 struct SceneWork {
     ScenePhase phase;
@@ -71,7 +72,7 @@ void _hearDoors(const Task* scene, bool areHeard) {
     constexpr s32 SOUND_DOORS = 0x5428000B, DIES_AWAY = 1;
     bool& wereHeard = _workOf(scene).areDoorsHeard;
     if (areHeard) {
-        sndEvtRequestScriptStart(SOUND_DOORS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_DOORS);
     } else if (wereHeard) {
         sndEvtRequestScriptStop(SOUND_DOORS, DIES_AWAY);
     }
@@ -84,7 +85,6 @@ enum StageCue : s32 { IT_SINKS = 1, IT_IS_ALONE, DOORS_SHAKE, DOORS_MEET };
 
 /// It is taller than the lift lies deep, so it has to go on down.
 constexpr VECTOR3 IT_STARTS = {MIDDLE, 2000, -16600}, IT_IS_DEEP = {MIDDLE, 4300, -16600};
-constexpr s16 AS_IT_IS = 4096;
 
 void _squeeze(SceneWork& work) {
     constexpr s16 STEP = 4;
@@ -98,7 +98,7 @@ bool _sink(Task* scene, s32 frame) {
     if (frame == 0) {
         stageShow(work.glutton, true);
         _showDoors(scene, true);
-        work.width = AS_IT_IS;
+        work.width = ONE;
     } else if (frame == CRIES_AFTER) {
         stagePlay(work.glutton, glutton::CLIP_CALLS, BLEND_FRAMES);
     }
@@ -157,12 +157,11 @@ enum HerCue : s32 {
     SHE_IS_HOT,
     SHE_HEARS_ALARM,
 };
-constexpr ActorTransform _gActor342000PlayerStartPlacement = {{15000, 0, -24500, 0}, {}},
-                         _gActor342000PlayerExitPlacement = {{13700, 0, -21600, 0}, {}};
+constexpr ActorTransform _gBeyondPit = {{15000, 0, -24500, 0}, {}}, _gAtExit = {{13700, 0, -21600, 0}, {}};
 
 void _beginHers(Task*) {
     scriptEndEffects();
-    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor342000PlayerStartPlacement);
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gBeyondPit);
 }
 /// Once she is there, she looks down for a while.
 bool _walkBack(Task* scene, s32 frame) {
@@ -170,7 +169,7 @@ bool _walkBack(Task* scene, s32 frame) {
     s16& frames = _workOf(scene).frames;
     if (frame == 0) {
         frames = 0;
-        tellHeroine(GAME_ACTOR_MESSAGE_MOVE_TO, &_gActor342000PlayerExitPlacement);
+        tellHeroine(GAME_ACTOR_MESSAGE_MOVE_TO, &_gAtExit);
         return true;
     }
     if (isHeroineOnHerWay() || ++frames < LOOKS_AFTER) {
@@ -191,7 +190,7 @@ constexpr SceneCue _gCues[] = {
     {HER, SHE_WALKS_BACK, _walkBack},
     {HER, SHE_STANDS_THERE,
      [](Task*) {
-         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor342000PlayerExitPlacement);
+         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gAtExit);
          scenePlayerPlays(gHerEndingClips, SHE_LOOKS_DOWN);
      }},
     {HER, SHE_TURNS, _plays<SHE_TURNS_AWAY>},
@@ -229,17 +228,17 @@ void _shutPit() {
 /// Start leaves all as the scene does.
 void _finishSkipped() {
     sceneDropCues();
-    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor342000PlayerExitPlacement);
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gAtExit);
     scenePlayerStands(0);
     scenePlayerShow();
 }
 
 constexpr u8 VIEW_AT_PIT = 8;
 // clang-format off
-EvsCommand _gActor342000IncineratorEventScript[] = {
+EvsCommand _gScript[] = {
     scriptSkipKeepsSound(), scriptCaptions(7), scriptPause(),
 
-    scriptCue(HER, SHE_IS_BEYOND_PIT), scriptCue(STAGE, IT_SINKS), sceneSelect(&_gActor342000SceneKey),
+    scriptCue(HER, SHE_IS_BEYOND_PIT), scriptCue(STAGE, IT_SINKS), sceneSelect(&_gSceneKey),
     sceneLoadSound(), scriptPause(), scriptWait(2), scenePlay(), scriptPause(),
 
     scriptCue(HER, SHE_WALKS_BACK), scriptPause(), scriptCue(STAGE, IT_IS_ALONE),
@@ -258,7 +257,7 @@ EvsCommand _gActor342000IncineratorEventScript[] = {
     scriptCue(HER, 0), scriptRun(shelterB3GarbageIncineratorSetExitCollisionWalls), scriptWait(15),
     scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor342000IncineratorSkipScript[] = {
+EvsCommand _gSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(_shutPit), scriptRun(_finishSkipped),
     scriptRun(_inScene<_removeGlutton>), scriptRun(_inScene<_removeDoors>),
     scriptRun(shelterB3GarbageIncineratorSetExitCollisionWalls), sceneCancel(), scriptView(VIEW_AT_PIT),
@@ -273,8 +272,8 @@ void _end(Task* scene) {
     gGameSession->incineratorExitPhase = PIT_IS_SHUT;
     taskKill(scene);
 }
-constexpr ConductedScene _gScene = {.script = _gActor342000IncineratorEventScript,
-                                    .skipScript = _gActor342000IncineratorSkipScript,
+constexpr ConductedScene _gScene = {.script = _gScript,
+                                    .skipScript = _gSkipScript,
                                     .cues = _gCues,
                                     .begin = [](Task*) { playerActorSetScriptedControl(false); },
                                     .end = _end};
@@ -282,10 +281,6 @@ constexpr ConductedScene _gScene = {.script = _gActor342000IncineratorEventScrip
 // --- Without the glutton it burns already. She goes on, and looks round only at the end.
 
 enum Step : s32 { BEGINS, PLAYS, DOORS_CLOSE, SHE_LOOKS, DOORS_ARE_SEEN, DOORS_ARE_SHUT, IS_OVER };
-
-u8& _view() {
-    return gMcSaveData[0].state.location.view;
-}
 
 void _closeDoors(Task* scene) {
     constexpr s32 FAR_APART = 2500;
@@ -315,14 +310,14 @@ s32 _closeAlone(Task* scene, s32 step) {
         if (work.frames < CLOSE_FRAMES + LOOK_FRAMES) {
             return step;
         }
-        _view() = VIEW_OF_DOORS;
+        wantedView() = VIEW_OF_DOORS;
         return DOORS_ARE_SEEN;
     case DOORS_ARE_SEEN:
         if (work.frames < CLOSE_FRAMES + LOOK_FRAMES + SEEN_FRAMES) {
             return step;
         }
         _removeDoors(scene);
-        _view() = work.viewBefore;
+        wantedView() = work.viewBefore;
         _shutPit();
         stageTellGlutton(GLUTTON_HIDES);
         work.frames = 0;
@@ -330,7 +325,7 @@ s32 _closeAlone(Task* scene, s32 step) {
     default:
         if (++work.frames == CRASH_FRAMES) {
             _hearDoors(scene, false);
-            sndEvtRequestScriptStart(SOUND_CRASH, 0, 0);
+            sndEvtRequestScriptStart(SOUND_CRASH);
             stageShake();
             shelterB3GarbageIncineratorSetExitCollisionWalls();
             tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED);

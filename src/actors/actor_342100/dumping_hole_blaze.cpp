@@ -1,8 +1,10 @@
 // The dumping hole's encounter: when its time has run out and Kesra still lives, she burns.
 #include "actors/shelter_scenes.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
@@ -10,7 +12,6 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_logic.h"
 #include "shared/clips/clip_list.h"
 #include "shared/kit/creature.h"
 #include "shared/scene/blaze.h"
@@ -42,7 +43,7 @@ constexpr Fire _gFires[] = {
 
 void _burnRoom() {
     for (const Fire& fire : _gFires) {
-        if (fire.view == gMcSaveData[0].state.location.view) {
+        if (fire.view == wantedView()) {
             blazeBurnAt(fire.place);
         }
     }
@@ -78,7 +79,7 @@ void _begin(Task* task) {
         return;
     }
     taskSpawnFromTable(gShelterB3DumpingHoleEncounterCaptionTaskDescriptors, 0, CAPTION, 0);
-    sndEvtRequestScriptStart(SOUND_ROOM, 0, 0);
+    sndEvtRequestScriptStart(SOUND_ROOM);
     gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_CREATURES_COME, 1);
     const s16 phase = gGameSession->spawnPhase[0];
     if (phase == 1) {

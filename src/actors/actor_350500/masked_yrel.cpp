@@ -5,9 +5,9 @@
 namespace {
 
 CY_MODEL("actor_350500", CY_actors_actor_350500_actor_350500_gYrelMaskedBody, MASKED_YREL_PARTS);
-CLIP_LIST(_gActor350500BodyAnimSets, "actor_350500", MASKED_YREL_PARTS, //
+CLIP_LIST(_gClips, "actor_350500", MASKED_YREL_PARTS, //
           _gYrelIdleClip, _gYrelYrelWalkClip, _gYrelWalkBackwardClip, _gYrelTurnClip);
-constexpr FigureSpec _gYrel = maskedYrel(_gActor350500BodyAnimSets);
+constexpr FigureSpec _gYrel = maskedYrel(_gClips);
 
 } // namespace
 

@@ -5,9 +5,9 @@
 namespace {
 
 CY_MODEL("actor_350700", CY_actors_actor_350700_actor_350700_gYrelMaskedBody, MASKED_YREL_PARTS);
-CLIP_LIST(_gActor350700BodyAnimSets, "actor_350700", MASKED_YREL_PARTS, //
+CLIP_LIST(_gClips, "actor_350700", MASKED_YREL_PARTS, //
           _gYrelIdleClip, _gYrelYrelWalkClip, _gYrelWalkBackwardClip, _gYrelTurnClip);
-constexpr FigureSpec _gYrel = maskedYrel(_gActor350700BodyAnimSets);
+constexpr FigureSpec _gYrel = maskedYrel(_gClips);
 
 } // namespace
 

@@ -9,7 +9,7 @@ CY_MODEL("actor_350700", CY_actors_actor_350700_actor_350700_gDarroBody, PARTS);
 CY_MODEL("actor_350700", CY_actors_actor_350700_actor_350700_gDarroHandLeft, 1);
 CY_MODEL("actor_350700", CY_actors_actor_350700_actor_350700_gDarroHandRight, 1);
 CY_MODEL("actor_350700", CY_actors_actor_350700_actor_350700_gDarroP229, 1);
-CLIP_LIST(_gActor350700DarroCalderAnimationBank, "actor_350700", PARTS, //
+CLIP_LIST(_gClips, "actor_350700", PARTS, //
           _gTobrinRestClip, _gSoldierBStrideWalkAnimAnim08Clip, _gShelterB6TrainingRoomDarroPilotLineClip,
           _gShelterB6TrainingRoomDarroMissionLineClip, _gShelterB6TrainingRoomDarroMissionLineEndClip);
 
@@ -19,7 +19,7 @@ constexpr AttachedPart _gParts[] = {
     {.row = 3, .joint = 8, .depth = 0, .hasOwnTextures = true},
 };
 constexpr FigureSpec _gDarro = {
-    .clips = _gActor350700DarroCalderAnimationBank,
+    .clips = _gClips,
     .parts = _gParts,
     .partTasks = gActor350700DarroCalderTaskDescriptors,
     .shadowSize = 768,

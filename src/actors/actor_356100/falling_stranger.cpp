@@ -6,6 +6,7 @@
 #include "gameplay/scripts/pad_script.h"
 #include "main/tasks/task_banks.h"
 #include "shared/figures/figure.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 #include "shared/moves/route_walker.h"
 #include "stages/verdance/verdance_areas.h"
@@ -83,14 +84,13 @@ void _moveHips(const Task* task, s32 times) {
 }
 
 void _beginFall(Task* task, Work& stranger) {
-    constexpr s32 YAW = 2048, SCALE = 4096;
     task->extra.tmd->flags = 0;
     tmdAllocPrimitiveBuffer(task->extra.tmd);
     stranger.rig.restart(CLIP_FALLS);
     stranger.frame = stranger.leaves = 0;
     GfxCoord& root = rootOf(task);
     root.coord.t[0] = root.coord.t[2] = 0;
-    faceScaled(root, YAW, SCALE);
+    faceScaled(root, FACING_SOUTH, ONE);
 }
 
 void _fall(Enemy* enemy, Task* task, Work& stranger, bool isNew) {
@@ -143,18 +143,13 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- The states of its task
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const stranger = enemyAllocWork<Work>(enemy, task);
-    if (!stranger) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Work& stranger) {
     enemyBegin(enemy, task, _gParams,
                {.frame = CHEST, .lockState = WORLD_TARGET_NOT_LOCKABLE, .isOutOfBattle = true});
-    clipRigBind(stranger->rig, _gClips, task, stranger->slots, stranger->poses);
+    clipRigBind(stranger.rig, _gClips, task, stranger.slots, stranger.poses);
     task->msgTable = _gMessages;
     rootOf(task).parent = &gGfxViewCoord;
     task->extra.tmd->flags = TMD_HIDDEN;
-    task->state++;
 }
 
 void _update(Enemy* enemy, Task* task) {
@@ -176,7 +171,7 @@ void _update(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Work, _begin>, _update, enemyDestroy};
 
 } // namespace
 

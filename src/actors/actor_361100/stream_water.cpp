@@ -25,8 +25,7 @@ void _begin(Task* task) {
         actor403600TickRipple(*ripple);
     }
     GfxCoord& disc = *modelObjectFrameOf(task);
-    disc = {.parent = &gGfxViewCoord};
-    disc.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {7330, WATER, 6300}};
+    disc = {.coord = unturnedAt(7330, WATER, 6300), .parent = &gGfxViewCoord};
     task->state = 1;
 }
 

@@ -1,7 +1,7 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
+#include "main/models/model_object.h"
 #include "main/tasks/messages.h"
 #include "shared/moves/steering.h"
 

@@ -1,6 +1,7 @@
 // How the gray stalker strikes with a blade, and picks her up from the ceiling.
 #include "actors/actor_400500/actor_400500.h"
 #include "gameplay/combat/attachment_state.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/pad_script.h"
 #include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
@@ -11,11 +12,10 @@ namespace actor_400500 {
 
 namespace {
 
-constexpr s32 HELD_PARTS = 19; // of the heroine
 enum HeldClip : s16 { HELD_IS_CAUGHT = 1, HELD_IS_RELEASED, HELD_DIES };
-CY_CLIP("actor_400500", _gStalkerPlayerGrabbedClip, HELD_PARTS);
-CY_CLIP("actor_400500", _gStalkerPlayerReleasedClip, HELD_PARTS);
-CY_CLIP("actor_400500", _gStalkerPlayerGrabDeathClip, HELD_PARTS);
+CY_CLIP("actor_400500", _gStalkerPlayerGrabbedClip, KESRA_PARTS);
+CY_CLIP("actor_400500", _gStalkerPlayerReleasedClip, KESRA_PARTS);
+CY_CLIP("actor_400500", _gStalkerPlayerGrabDeathClip, KESRA_PARTS);
 AnimationSet* _gHeldClips[KESRA_BANK_SETS] = {nullptr, &_gStalkerPlayerGrabbedClip,
                                               &_gStalkerPlayerReleasedClip, &_gStalkerPlayerGrabDeathClip};
 
@@ -113,7 +113,7 @@ void _turnShoulders(const Task* task, Work& stalker, s32 aim) {
     turnJointInRoom(partOf(task, LEFT_SHOULDER), stalker.aim);
 }
 
-/// To where she is beside its way, as seen from above her.
+/// The angle to where she is beside its way, as seen from above her.
 s32 _aimAtHer(const Work& stalker) {
     constexpr s32 HER_CHEST = 1696; // below the ceiling
     const s32 aside = stalker.distance * rsin(stalker.turn) >> 12;

@@ -4,12 +4,12 @@
 #include "actors/beasts.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_lighting.h"
 #include "gameplay/scripts/script.h"
 #include "kesra/kesra_clips.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
+#include "main/models/model_lighting.h"
 #include "main/saves/savedata.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/message_ids.h"
@@ -17,6 +17,7 @@
 #include "main/tasks/session.h"
 #include "shared/creatures/stalker/stalker_clips.h"
 #include "shared/hits/death.h"
+#include "shared/kit/relight_at.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -185,7 +186,7 @@ void _drawShadows(const Task* task, const Work& stalker) {
 }
 
 void _light(Enemy* enemy, const Task* task) {
-    relightBody(enemy, task);
+    relightAt(enemy, partOf(task, HIPS));
     if (_isLightGreen()) {
         worldCoordSetModelAmbientColor(task->extra.tmd, 1024, 4096, 1024);
     } else {
@@ -304,7 +305,7 @@ void _release(Task* task) {
     creatureRelease<Work>(task);
 }
 
-/// Upright where it was placed, unless she has come by a way that it knows.
+/// It stands upright where it was placed, unless she has come by a way that it knows.
 void _arrive(const Task* task, Work& stalker) {
     const u32 way = gMcSaveData[0].state.location.warp;
     const auto& arrivals = stalker.ground->arrivals;

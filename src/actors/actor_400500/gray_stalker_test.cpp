@@ -4,6 +4,7 @@
 #include "actors/actor_400500/gray_stalker_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
@@ -16,7 +17,6 @@ namespace {
 using namespace actor_400500;
 
 // Attacks of hers: 9999 points, and a blast
-constexpr s32 DEADLY = 0x21304, BLAST = 0x2130A;
 constexpr s16 LINE_X = ROOM_EAST - 1300, LINE_Z = ROOM_SOUTH + 700, CEILING = -3000;
 
 struct Death {
@@ -103,7 +103,7 @@ TEST_F(GrayStalker, LetsHerGoHoweverItEnds) {
                        EXPECT_LT(gPlayerStatus.hp, hp - 10);
                    },
                    false},
-                  {"it is killed", [this](auto&) { hit(DEADLY); }, false}});
+                  {"it is killed", [this](auto&) { hit(hits::DEADLY); }, false}});
 }
 
 TEST_F(GrayStalker, PicksUpNobodyDead) {
@@ -126,14 +126,14 @@ TEST_F(GrayStalker, KillsHerInItsArms) {
 
 TEST_F(GrayStalker, DiesOnceWhereverItIs) {
     constexpr Death DEATHS[] = {
-        {"on the floor", false, CRAWLS, DEADLY, CLIP_KNOCKDOWN},
-        {"on the ceiling", true, CRAWLS, DEADLY, CLIP_DIE_AFTER_FALL},
-        {"as it strikes", true, STRIKES_FROM_CEILING, DEADLY, CLIP_DIE_AFTER_FALL},
-        {"as it waits", true, WAITS, DEADLY, CLIP_DIE_AFTER_FALL},
-        {"as it drops", true, DROPS, DEADLY, CLIP_KNOCKDOWN},
-        {"as it leaps up", false, LEAPS_UP, DEADLY, CLIP_DIE_AFTER_FALL},
-        {"by a blast", false, CRAWLS, BLAST, 0},
-        {"by a blast on the ceiling", true, CRAWLS, BLAST, 0},
+        {"on the floor", false, CRAWLS, hits::DEADLY, CLIP_KNOCKDOWN},
+        {"on the ceiling", true, CRAWLS, hits::DEADLY, CLIP_DIE_AFTER_FALL},
+        {"as it strikes", true, STRIKES_FROM_CEILING, hits::DEADLY, CLIP_DIE_AFTER_FALL},
+        {"as it waits", true, WAITS, hits::DEADLY, CLIP_DIE_AFTER_FALL},
+        {"as it drops", true, DROPS, hits::DEADLY, CLIP_KNOCKDOWN},
+        {"as it leaps up", false, LEAPS_UP, hits::DEADLY, CLIP_DIE_AFTER_FALL},
+        {"by a blast", false, CRAWLS, hits::GRENADE, 0},
+        {"by a blast on the ceiling", true, CRAWLS, hits::GRENADE, 0},
     };
     for (const Death& death : DEATHS) {
         SCOPED_TRACE(death.name);
@@ -229,7 +229,7 @@ TEST_F(GrayStalker, CanBeHitAfterItsScene) {
         EXPECT_GE(framesUntil(20, [] { return gray().state != PLAYS_SCENE; }), 0);
         EXPECT_EQ(place().vy, CEILING);
         enemy()->hp = 1;
-        hit(DEADLY);
+        hit(hits::DEADLY);
         EXPECT_GE(framesUntil(200, [] { return creature()->state == TASK_DIES; }), 0);
     }
 }

@@ -10,7 +10,7 @@ namespace actor_400500 {
 
 namespace {
 
-enum Way : s16 { NORTH = 0, EAST = 1024, SOUTH = 2048, WEST = 3072 };
+enum Way : s16 { NORTH = FACING_NORTH, EAST = FACING_EAST, SOUTH = FACING_SOUTH, WEST = FACING_WEST };
 constexpr bool _isAlongX(s16 way) {
     return way == EAST || way == WEST;
 }

@@ -42,7 +42,7 @@ void changeCloak(Enemy* enemy, Task* task, Hunter& hunter);
 VECTOR3 findTarget(const Task* task, Hunter& hunter);
 HunterFunc waitUnseen, wake, walk, hideFromHer;
 
-/// Until its room calls it, and it is there.
+/// How it comes when its room calls it: each runs until it is there.
 void comeOverWall(Enemy* enemy, Task* task);
 void dropIn(Enemy* enemy, Task* task);
 void dropOverLedge(Enemy* enemy, Task* task);

@@ -5,6 +5,7 @@
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
 #include "rooms/saltreach_junk_yard/junk_yard.h"
+#include "shared/kit/relight_at.h"
 
 namespace actor_400600 {
 
@@ -44,7 +45,7 @@ void _live(Enemy* enemy, Task* task, StepFunc* step) {
     }
     worldCollisionClearContacts(zebra.hit.contacts);
     worldCollisionClearContacts(zebra.probe.contacts);
-    relightBody(enemy, task);
+    relightAt(enemy, partOf(task, HIPS));
     zebra.rules->draw(enemy, task, zebra);
 }
 

@@ -2,6 +2,7 @@
 // looks.
 #include "actors/actor_400600/actor_400600.h"
 #include "main/memory/random.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/shelter/shelter_areas.h"
@@ -14,12 +15,8 @@ namespace {
 
 constexpr s32 NEAR = 3000;
 
-bool _isIn(Stage stage, area::Area room) {
-    const GameLocationKey& here = gGameSession->location;
-    return here.stage == stage && here.area == room;
-}
 bool _isInSecretPassage() {
-    return _isIn(STAGE_SHELTER, area::MineSecretPassage);
+    return isHere(STAGE_SHELTER, area::MineSecretPassage);
 }
 
 // --- Round the core of the water tower
@@ -122,7 +119,7 @@ bool _attacksFromFloor(const Task* task, Work& zebra, s32 chance) {
     return false;
 }
 
-/// Draws once, whatever comes of it.
+/// Takes one random number, whatever comes of it.
 bool _attacks(const Task* task, Work& zebra) {
     const s32 chance = randomNext();
     if (zebra.asksForCeiling) {
@@ -145,7 +142,7 @@ bool _isLookedAt(const Work& zebra) {
 
 VECTOR3 findTarget(const Task* task, Hunter&) {
     const VECTOR3 her = playerActorPlace();
-    if (!_isIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTower)) {
+    if (!isHere(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTower)) {
         return her;
     }
     const Zone own = _zoneOf(placeOf(rootOf(task).coord)), hers = _zoneOf(her);

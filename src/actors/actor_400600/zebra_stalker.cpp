@@ -2,12 +2,16 @@
 #include "actors/actor_400600/actor_400600.h"
 
 #include "actors/beasts.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/light/lights.h"
 #include "kesra/kesra_clips.h"
-#include "main/disc/cdqueue.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/stalker/stalker_clips.h"
+#include "shared/grips/hold_release.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/limb_shadows.h"
+#include "shared/kit/own_sounds.h"
 #include "shared/moves/give_way.h"
 #include "stages/saltreach/saltreach_areas.h"
 
@@ -34,10 +38,9 @@ STALKER_CLIPS(_gClips, "actor_400600", Zebra, ZebraBody, &_gStalkerZebraBiteClip
               &_gStalkerZebraBiteReleaseClip, nullptr, nullptr, &_gStalkerZebraBodyAnim33Clip,
               &_gStalkerZebraLedgeDropClip);
 
-constexpr s32 HELD_PARTS = 19; // of the heroine
 enum HeldClip : s16 { HELD_IS_BITTEN = 1, HELD_IS_RELEASED };
-CY_CLIP("actor_400600", _gStalkerZebraPlayerBittenClip, HELD_PARTS);
-CY_CLIP("actor_400600", _gStalkerZebraPlayerBiteReleaseClip, HELD_PARTS);
+CY_CLIP("actor_400600", _gStalkerZebraPlayerBittenClip, KESRA_PARTS);
+CY_CLIP("actor_400600", _gStalkerZebraPlayerBiteReleaseClip, KESRA_PARTS);
 AnimationSet* _gHeldClips[KESRA_BANK_SETS] = {nullptr, &_gStalkerZebraPlayerBittenClip,
                                               &_gStalkerZebraPlayerBiteReleaseClip};
 
@@ -157,7 +160,7 @@ constexpr HunterKind _gKind = {
     .showCorpse = _showCorpse,
     .workBytes = sizeof(Work),
     .burns = true,
-    .strikesFrom = 21,
+    .bladeOnAt = 21,
     .strikePause = 45,
     .flinchesStriking = true,
     .leapsBack = 3000,
@@ -169,31 +172,17 @@ constexpr HunterKind _gKind = {
 
 // --- It is spawned
 
-/// A room's files don't bring them all. One is enough.
 void _loadSounds() {
     constexpr u8 FILES = 40, BANK = 6;
-    if (gSceneCombatState.enemySoundBankQueued) {
-        return;
-    }
-    const GameLocationKey& here = gGameSession->location;
     const bool isWet =
-        here.stage == STAGE_SALTREACH_NIGHT && here.area == area::SaltreachWaterHole && here.variant == 1;
-    const FsFileLoadKey key = {.fileIndex = static_cast<u8>(isWet ? 2 : 1), .fileGroup = FILES};
-    const CdCmdFileLoadArgs args = {.fileIdHundreds = BANK};
-    cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
-    gSceneCombatState.enemySoundBankQueued = 1;
+        isHere(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole) && gGameSession->location.variant == 1;
+    loadOwnSounds(FILES, isWet ? 2 : 1, BANK);
 }
 
 u16 _radius() {
-    const GameLocationKey& here = gGameSession->location;
-    const bool isWide = here.stage == STAGE_SALTREACH_NIGHT &&
-                        (here.area == area::SaltreachMotelBalcony || here.area == area::SaltreachMotelLoft);
+    const bool isWide = isHere(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony) ||
+                        isHere(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft);
     return isWide ? 608 : 512;
-}
-
-void _release(Task* task) {
-    workOf<Work>(task).hold.end();
-    creatureRelease<Work>(task);
 }
 
 void _spawn(Enemy* enemy, Task* task) {
@@ -203,7 +192,7 @@ void _spawn(Enemy* enemy, Task* task) {
     if (!zebra) {
         return;
     }
-    task->release = _release;
+    task->release = holdRelease<Work>;
     _loadSounds();
     hunterBegin(enemy, task, *zebra, _gKind,
                 {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
@@ -275,5 +264,5 @@ void changeCloak(Enemy* enemy, Task*, Hunter& hunter) {
 
 } // namespace actor_400600
 
-TaskDesc gActor400600ZebraStalkerTaskDesc = taskRowWithModel(
-    TASK_PRIORITY_CREATURE, enemyTask<actor_400600::_gStates>, &actor_400600::_gStalkerZebraBody);
+TaskDesc gActor400600ZebraStalkerTaskDesc =
+    creatureRow<actor_400600::_gStates>(&actor_400600::_gStalkerZebraBody);

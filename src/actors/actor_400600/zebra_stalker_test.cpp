@@ -3,6 +3,7 @@
 #include "actors/actor_400600/actor_400600.h"
 #include "actors/beasts.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
@@ -15,7 +16,6 @@ namespace {
 using namespace actor_400600;
 
 // Attacks of hers: 9999 points, and a blast
-constexpr s32 DEADLY = 0x21304, BLAST = 0x2130A;
 constexpr s16 CEILING = -2400;
 
 class ZebraStalker : public HoldEndsTest {
@@ -114,7 +114,7 @@ TEST_F(ZebraStalker, LetsHerGoHoweverItEnds) {
                                            false},
                                           {"it is killed",
                                            [this](auto&) {
-                                               hit(DEADLY);
+                                               hit(hits::DEADLY);
                                                EXPECT_GE(framesUntil(100, isFree), 30);
                                                EXPECT_GE(framesUntil(400, [] { return !creature(); }), 150);
                                            },
@@ -177,10 +177,10 @@ struct Death {
 };
 
 TEST_F(ZebraStalker, DiesOnceWhereverItIs) {
-    constexpr Death DEATHS[] = {{"on the floor", false, DEADLY, CLIP_KNOCKDOWN},
-                                {"on the ceiling", true, DEADLY, CLIP_KNOCKDOWN_ON_BACK},
-                                {"by a blast", false, BLAST, 0},
-                                {"by a blast on the ceiling", true, BLAST, 0}};
+    constexpr Death DEATHS[] = {{"on the floor", false, hits::DEADLY, CLIP_KNOCKDOWN},
+                                {"on the ceiling", true, hits::DEADLY, CLIP_KNOCKDOWN_ON_BACK},
+                                {"by a blast", false, hits::GRENADE, 0},
+                                {"by a blast on the ceiling", true, hits::GRENADE, 0}};
     for (const Death& death : DEATHS) {
         SCOPED_TRACE(death.name);
         if (death.isOnCeiling) {

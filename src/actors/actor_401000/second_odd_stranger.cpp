@@ -91,7 +91,7 @@ void _rouse(Enemy* enemy, Task* task, StrangerWork& stranger) {
         strangerAnimate(enemy, task, stranger);
     }
     GfxCoord& root = rootOf(task);
-    const s32 turn = turnTo(root, playerActorPlace());
+    const s32 turn = turnToHer(root);
     clips.lookTarget =
         static_cast<s16>(clips.lookTarget + std::clamp(turn - clips.lookTarget, -LOOK_RATE, LOOK_RATE));
     if (++stranger.timer > BENT_FRAMES) {
@@ -173,4 +173,4 @@ constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, strangerUpdate, enemyDestroy};
 } // namespace
 
 TaskDesc gActor401000StrangerTaskDesc =
-    strangerRow(enemyTask<_gTaskStates>, &_gMeridaneCafeteriaBossStrangerBody);
+    unseenAtFirst(creatureRow<_gTaskStates>(&_gMeridaneCafeteriaBossStrangerBody));

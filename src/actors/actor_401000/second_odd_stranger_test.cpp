@@ -51,7 +51,7 @@ TEST_F(SecondOddStranger, WakesInItsCorner) {
     step(STANDS_BENT - 2);
     EXPECT_EQ(headingOf(root().coord), yaw);
     EXPECT_TRUE(stranger().body.body.flags & WORLD_COLLISION_BODY_PAIR_ENABLED);
-    hitFrom(500, GRAZING);
+    hitFrom(500, hits::GRAZE);
     EXPECT_EQ(stranger().state, STRANGER_WATCHES);
     EXPECT_GE(framesUntilIt(STRANGER_CHASES, 40), 1);
     EXPECT_NE(headingOf(root().coord), yaw);
@@ -74,7 +74,7 @@ TEST_F(SecondOddStranger, FallsAgainAsItRises) {
         enemy()->hp = 1000;
         becomes(rises);
         step(after);
-        hitFrom(500, GRAZING);
+        hitFrom(500, hits::GRAZE);
         EXPECT_EQ(stranger().state, then);
     }
 }

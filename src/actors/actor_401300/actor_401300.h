@@ -63,33 +63,23 @@ struct Work : StrangerWork {
     const struct WayOut* wayOut;
 };
 
-bool isIn(u8 stage, u8 area);
-/// In the brook on the woodland path.
+/// Whether it stands in the brook on the woodland path.
 bool isInBrook(const Task* task);
 
 /// StrangerKind::followClips
 void followClips(Enemy* enemy, Task* task, StrangerWork& stranger);
 
-/// As its placement says: it follows her at a walk.
-bool isStalker(const Task* task);
-/// She isn't in anybody's hands, nor in a scene.
+/// Whether she is in nobody's hands, and in no scene.
 bool isHeroineFree();
 
 /// It has touched her: she is carried off her feet, away from a place. False when she slips away.
 bool knockHerDown(Enemy* enemy, StrangerWork& stranger, const VECTOR3& from, s32 speed, Attack attack);
-/// Once a frame, whatever it does meanwhile.
+/// Goes on with her flight: once a frame, whatever it does meanwhile.
 void carryHer(const Task* task, StrangerWork& stranger);
-/// It has landed from a leap.
+/// Lets it slide on after a leap.
 void slideOut(Task* task, StrangerWork& stranger);
 
 // By StrangerState and OwnState
-void notice(Enemy* enemy, Task* task, StrangerWork& stranger);
-void chase(Enemy* enemy, Task* task, StrangerWork& stranger);
-void stalk(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strike(Enemy* enemy, Task* task, StrangerWork& stranger);
-void charge(Enemy* enemy, Task* task, StrangerWork& stranger);
-void leap(Enemy* enemy, Task* task, StrangerWork& stranger);
-void leapIn(Enemy* enemy, Task* task, StrangerWork& stranger);
-void leapAway(Enemy* enemy, Task* task, StrangerWork& stranger);
+StrangerStateFunc notice, chase, stalk, strike, charge, leap, leapIn, leapAway;
 
 } // namespace actor_401300

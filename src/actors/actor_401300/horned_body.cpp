@@ -4,6 +4,7 @@
 
 #include "gameplay/effects/effect.h"
 #include "main/frame/display.h"
+#include "main/tasks/is_here.h"
 #include "rooms/kit/water/water.h"
 #include "shared/kit/joints.h"
 #include "stages/verdance/verdance_areas.h"
@@ -16,7 +17,7 @@ namespace actor_401300 {
 bool isInBrook(const Task* task) {
     constexpr s32 FROM = -299, TO = 2299;
     const s32 z = jointPlace(partOf(task, STRANGER_HIPS)).vz;
-    return isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath) && z >= FROM && z <= TO;
+    return isHere(STAGE_VERDANCE, area::VerdanceWoodlandPath) && z >= FROM && z <= TO;
 }
 
 namespace {
@@ -64,7 +65,7 @@ constexpr Cues _gDryCues = {{
     _fall(CLIP_LAND, 13, SOUND_LANDS),
 }};
 
-/// The same in the brook.
+/// What its steps set off in the brook.
 constexpr Cues _wetCues() {
     Cues cues = _gDryCues;
     for (PoseCue& cue : cues.rows) {
@@ -88,7 +89,7 @@ void _spray(const Task* task, u8 joint, const SVECTOR* at) {
     effectSpawn(gRoomEffectWaterSprayId, &partOf(task, joint), WATER_SPRAY_OF_FOOT, at);
 }
 
-/// As long as it moves.
+/// Stirs the brook as long as it moves.
 void _stirWater(const Task* task, const StrangerWork& stranger) {
     const u32 frame = gDisplayState.animFrame;
     if (stranger.isInClip(STRANGER_RUN)) {

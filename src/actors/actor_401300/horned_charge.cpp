@@ -31,7 +31,7 @@ void _land(const Task* player) {
     spawnDust(player, {HIPS, {}, 0x80003A00});
 }
 
-/// Until a wall stops her; later more and more slowly.
+/// Pushes her on until a wall stops her; later more and more slowly.
 void _slide(PlayerHold& hold, s16 timer) {
     constexpr u16 SLOWS_FROM = 10;
     VECTOR& push = hold.push.displacement;
@@ -142,7 +142,7 @@ void _run(Task* task, StrangerWork& stranger) {
         return;
     }
     GfxCoord& root = rootOf(task);
-    const s32 turn = turnTo(root, playerActorPlace());
+    const s32 turn = turnToHer(root);
     const bool isClose =
         stranger.timer >= RAMS_FROM && std::abs(turn) < IN_FRONT && strangerIsNear(root, RAMS_WITHIN);
     if (isClose || std::abs(turn) > QUARTER_TURN) {
@@ -164,8 +164,8 @@ void _ram(Enemy* enemy, Task* task, StrangerWork& stranger) {
         stranger.clips.restart(CLIP_SLOW_DOWN);
         stranger.timer = 0;
     }
-    if (touched == TOUCHED_HEROINE && std::abs(turnTo(root, playerActorPlace())) < IN_FRONT &&
-        !stranger.isDead && knockHerDown(enemy, stranger, placeOf(root.coord), SPEED, ATTACK_CHARGE)) {
+    if (touched == TOUCHED_HEROINE && std::abs(turnToHer(root)) < IN_FRONT && !stranger.isDead &&
+        knockHerDown(enemy, stranger, placeOf(root.coord), SPEED, ATTACK_CHARGE)) {
         _recoil(stranger);
     }
     strangerStep(root, stranger, STEP);
@@ -222,7 +222,7 @@ void _crouch(Task* task, StrangerWork& stranger) {
     constexpr s32 TURN = 16;
     GfxCoord& root = rootOf(task);
     strangerGiveWay(task, stranger);
-    const s32 turn = turnTo(root, playerActorPlace());
+    const s32 turn = turnToHer(root);
     if (std::abs(turn) > QUARTER_TURN) {
         stranger.become(STRANGER_CHASES);
     } else if (stranger.timer > FRAMES) {

@@ -7,6 +7,7 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/random.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "shared/kit/joints.h"
@@ -19,16 +20,6 @@
 
 namespace actor_401300 {
 
-bool isIn(u8 stage, u8 area) {
-    const GameLocationKey& here = gGameSession->location;
-    return here.stage == stage && here.area == area;
-}
-
-bool isStalker(const Task* task) {
-    constexpr u32 STALKS = 1;
-    return (task->spawnArg1.unsignedValue >> 20 & 15) == STALKS;
-}
-
 bool isHeroineFree() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     return player && gameActorOf(player)->mode != GAME_ACTOR_MODE_SCRIPTED;
@@ -39,7 +30,7 @@ void notice(Enemy* enemy, Task* task, StrangerWork& stranger) {
         strangerFace(task, stranger, headingOf(rootOf(task).coord)); // its room may have turned it anew
     }
     strangerNotice(enemy, task, stranger);
-    if (stranger.state == STRANGER_CHASES && isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath) &&
+    if (stranger.state == STRANGER_CHASES && isHere(STAGE_VERDANCE, area::VerdanceWoodlandPath) &&
         isSightBlocked(rootOf(task))) {
         stranger.become(STATE_LEAPS_AWAY);
     }
@@ -60,7 +51,7 @@ void _chooseStrike(StrangerWork& stranger) {
     stranger.become((randomNext() & 15) < CHANCE ? s16{STRANGER_ATTACKS} : s16{STATE_STRIKES_OTHERWISE});
 }
 
-/// Between near and far it runs on.
+/// It strikes from near, and charges or leaps from far; in between it runs on.
 void _chooseAttack(StrangerWork& stranger, s32 distance) {
     constexpr s32 STRIKES_WITHIN = 999, LEAPS_FROM = 2001, LEAPS_TO = 4000;
     constexpr s32 CHARGE_CHANCE = 5; // out of 16
@@ -77,7 +68,7 @@ void _chooseAttack(StrangerWork& stranger, s32 distance) {
 
 void chase(Enemy* enemy, Task* task, StrangerWork& stranger) {
     constexpr s16 ATTACKS_FROM = 40;
-    if (isStalker(task)) {
+    if (strangerStalks(task)) {
         stranger.become(STRANGER_STALKS);
         return;
     }
@@ -166,7 +157,7 @@ namespace {
 
 constexpr s16 APPEARS_FRAMES = 17;
 
-/// Out of the dark under the trees.
+/// It comes out of the dark under the trees.
 void _darken(ModelLight& light, s32 frame) {
     constexpr s32 FULL_FRAME = 30;
     const s32 part = frame * 4096 / FULL_FRAME;
@@ -183,9 +174,9 @@ void _darken(ModelLight& light, s32 frame) {
 void _dropLeaves(const Task* task, s32 frame) {
     constexpr u8 JOINTS[][4] = {{3, 16, 1, 18}, {2, 17, 3, 4}, {5, 16, 1, 19}, {17, 16, 5, 18}};
     const s32 leaf =
-        isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath) ? s32{EffectRow::verdanceWoodlandPathLeafFallTask}
-        : isIn(STAGE_VERDANCE, area::VerdanceForestZone) ? s32{EffectRow::verdanceForestZoneLeafFallTask}
-                                                         : 0;
+        isHere(STAGE_VERDANCE, area::VerdanceWoodlandPath) ? s32{EffectRow::verdanceWoodlandPathLeafFallTask}
+        : isHere(STAGE_VERDANCE, area::VerdanceForestZone) ? s32{EffectRow::verdanceForestZoneLeafFallTask}
+                                                           : 0;
     if (leaf && frame % 2 == 0) {
         for (const u8 joint : JOINTS[frame / 2 % 4]) {
             effectSpawn(leaf, &partOf(task, joint), 0, nullptr);

@@ -7,6 +7,7 @@
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
+#include "main/tasks/is_here.h"
 #include "port/assets/asset_rows.h"
 #include "stages/verdance/verdance_areas.h"
 
@@ -133,7 +134,7 @@ bool _isRising(const StrangerWork& stranger) {
     return stranger.isIn(STRANGER_RISES, STRANGER_RISES_FROM_FACE);
 }
 
-/// On top of the clip that runs.
+/// It flinches on top of the clip that runs.
 void _twitch(StrangerWork& stranger) {
     const bool isOnBack = stranger.isInClip(STRANGER_RISE, STRANGER_FALL, STRANGER_DOWN, STRANGER_TWITCH);
     stranger.clips.mix(isOnBack ? STRANGER_DOWN : STRANGER_AGAIN_ON_FACE);
@@ -228,7 +229,7 @@ void _lieStunned(Enemy* enemy, Task* task, StrangerWork& stranger) {
 void _rise(Enemy* enemy, Task* task, StrangerWork& stranger) {
     stranger.timer = static_cast<s16>(stranger.isNew ? 1 : stranger.timer + 1);
     strangerRise(enemy, task, stranger);
-    if (stranger.state == STRANGER_CHASES && isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath)) {
+    if (stranger.state == STRANGER_CHASES && isHere(STAGE_VERDANCE, area::VerdanceWoodlandPath)) {
         stranger.become(STATE_LEAPS_AWAY);
     }
 }
@@ -312,7 +313,7 @@ constexpr StrangerOrder _gOrders[] = {
     {ON_PATH, COMMAND_LEAP_IN, STATE_LEAPS_IN},
 };
 
-/// Only the first one that stands there.
+/// Only the first one that stands there lies in wait.
 void _ambush(Task* task, StrangerWork& stranger) {
     constexpr u16 SECOND_PLACE = 0x1000;
     Enemy* const enemy = enemyOf(task);
@@ -499,4 +500,4 @@ constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, strangerUpdate, enemyDestroy};
 } // namespace actor_401300
 
 TaskDesc gActor401300HornedStrangerTaskDesc =
-    stranger::strangerRow(enemyTask<actor_401300::_gTaskStates>, &actor_401300::_gStrangerHornedBody);
+    unseenAtFirst(creatureRow<actor_401300::_gTaskStates>(&actor_401300::_gStrangerHornedBody));

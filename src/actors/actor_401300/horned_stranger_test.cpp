@@ -109,7 +109,7 @@ TEST_F(Horned, LetsHerGoWhenItDies) {
     becomes(STATE_CHARGES);
     ASSERT_GE(framesUntil(100, [] { return horned().hold.isOn; }), 0);
     enemy()->hp = 1;
-    hitFrom(500, BURSTING);
+    hitFrom(500, hits::GRENADE);
     step();
     EXPECT_TRUE(horned().hold.isOn) << "she falls first";
     EXPECT_EQ(gSceneCombatState.expReward, 0);
@@ -124,7 +124,7 @@ TEST_F(Horned, FallsAgainOnlyEarlyAsItRises) {
         becomes(STRANGER_RISES);
         step(frames - 1);
         enemy()->hp = 400;
-        hitFrom(-500, STAGGERING);
+        hitFrom(-500, hits::FELL);
         EXPECT_EQ(horned().state, frames < 12 ? STRANGER_FALLS_AGAIN : STRANGER_FALLS_ON_FACE);
     }
 }
@@ -140,7 +140,7 @@ TEST_F(Horned, LiesAsScriptsWantIt) {
         EXPECT_EQ(horned().state, number ? STRANGER_LIES : STRANGER_RISES_FROM_FACE);
     }
     enemy()->hp = 1;
-    hitFrom(500, GRAZING);
+    hitFrom(500, hits::GRAZE);
     EXPECT_GE(framesUntilIt(STRANGER_BURNS, 3), 0);
 }
 
@@ -181,7 +181,7 @@ TEST_F(HornedOnPath, LeapsAwayWhenItHasRisen) {
     becomes(STRANGER_RISES);
     ASSERT_GE(framesUntilIt(STATE_LEAPS_AWAY), 10);
     ASSERT_GE(framesUntil(300, [] { return horned().clips.main.clip == CLIP_LEAP; }), 10);
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_EQ(enemy()->hp, 210) << "nothing hits it in the air";
     ASSERT_GE(framesUntilIt(STRANGER_IS_HIDDEN, 60), 5);
@@ -220,7 +220,7 @@ TEST_F(HornedCalled, ComesAgainAndAgain) {
         ASSERT_GE(framesUntilIt(STRANGER_CHASES), 30);
         gSceneCombatState.expReward = 0;
         enemy()->hp = 1;
-        hitFrom(500, STAGGERING);
+        hitFrom(500, hits::FELL);
         EXPECT_EQ(gSceneCombatState.expReward, 115) << "at once";
         EXPECT_EQ(gSceneCombatState.battleRefs, 0);
         ASSERT_GE(framesUntil(300, [] { return enemy()->hp == AVAILABLE; }), 60);
@@ -240,7 +240,7 @@ TEST_F(HornedCalled, DiesOfTheFirstHitWhenItComesWithoutHitPoints) {
     step(60);
     EXPECT_EQ(gSceneCombatState.expReward, 0) << "it isn't dead";
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
-    hitFrom(500, STAGGERING);
+    hitFrom(500, hits::FELL);
     EXPECT_EQ(gSceneCombatState.expReward, 115);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
     EXPECT_GE(framesUntilIt(STRANGER_IS_HIDDEN, 300), 60);
@@ -256,12 +256,12 @@ TEST_F(HornedStalking, FollowsHerAtAWalkAndStrikes) {
 
 TEST_F(HornedWounded, LiesUntilItDies) {
     EXPECT_EQ(enemy()->hp, 80);
-    hitFrom(500, STUNNING);
+    hitFrom(500, hits::STUN);
     EXPECT_EQ(horned().state, STRANGER_IS_STUNNED);
     ASSERT_GE(framesUntilIt(STRANGER_IS_WOUNDED, 3000), 100);
     step(600);
     EXPECT_EQ(horned().state, STRANGER_IS_WOUNDED);
     enemy()->hp = 1;
-    hitFrom(500, GRAZING);
+    hitFrom(500, hits::GRAZE);
     EXPECT_GE(framesUntilIt(STRANGER_BURNS, 5), 0);
 }

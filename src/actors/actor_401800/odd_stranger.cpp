@@ -101,4 +101,4 @@ constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, strangerUpdate, enemyDestroy};
 
 } // namespace
 
-TaskDesc gActor401800OddStrangerTaskDesc = strangerRow(enemyTask<_gTaskStates>, &_gStrangerOddBody);
+TaskDesc gActor401800OddStrangerTaskDesc = unseenAtFirst(creatureRow<_gTaskStates>(&_gStrangerOddBody));

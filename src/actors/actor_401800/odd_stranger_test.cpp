@@ -76,7 +76,7 @@ TEST_F(OddStranger, LetsGoWhateverHappensToIt) {
     } ROWS[] = {
         {"a graze",
          [this] {
-             hitFrom(500, GRAZING);
+             hitFrom(500, hits::GRAZE);
              EXPECT_EQ(stranger().state, STRANGER_FALLS);
          }},
         {"it dies of poison",
@@ -137,7 +137,7 @@ TEST_F(OddStranger, FallsToTheOtherSide) {
         SCOPED_TRACE(isFromBehind);
         becomes(STRANGER_STARES);
         enemy()->hp = 1000;
-        hitFrom(isFromBehind ? -500 : 500, STAGGERING);
+        hitFrom(isFromBehind ? -500 : 500, hits::FELL);
         EXPECT_EQ(stranger().state, isFromBehind ? STRANGER_FALLS_ON_FACE : STRANGER_FALLS);
         ASSERT_GE(framesUntilIt(STRANGER_LIES), 15);
         const s16 rises = isFromBehind ? STRANGER_RISES_FROM_FACE : STRANGER_RISES;
@@ -145,7 +145,7 @@ TEST_F(OddStranger, FallsToTheOtherSide) {
         EXPECT_GE(lay, 19);
         EXPECT_LE(lay, 28);
         step(35);
-        hitFrom(500, STAGGERING);
+        hitFrom(500, hits::FELL);
         EXPECT_EQ(stranger().state, isFromBehind ? STRANGER_FALLS : STRANGER_FALLS_AGAIN)
             << "only from its back it falls again however late";
         ASSERT_GE(framesUntilIt(STRANGER_CHASES), 40);
@@ -155,7 +155,7 @@ TEST_F(OddStranger, FallsToTheOtherSide) {
 TEST_F(OddStranger, TwitchesAsItLies) {
     becomes(STRANGER_STARES);
     enemy()->hp = 1000;
-    hitFrom(-500, STUNNING);
+    hitFrom(-500, hits::STUN);
     ASSERT_GE(framesUntilIt(STRANGER_IS_STUNNED), 10);
     step();
     EXPECT_EQ(stranger().clips.main.clip, STRANGER_TWITCH_ON_FACE);

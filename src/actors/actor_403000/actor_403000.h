@@ -134,7 +134,7 @@ struct Work {
     }
     bool isIn(StateSet states) const { return states >> state & 1; }
 };
-using StateFunc = void (*)(Enemy* enemy, Task* task, Work& chaser);
+using StateFunc = void(Enemy* enemy, Task* task, Work& chaser);
 
 // --- The frame
 
@@ -142,19 +142,18 @@ using StateFunc = void (*)(Enemy* enemy, Task* task, Work& chaser);
 void animate(Enemy* enemy, Task* task, Work& chaser);
 /// It can be seen, and stands on the ground.
 void appear(Task* task, Work& chaser);
-/// How its ways begin: that, with a clip that takes over from the one before.
+/// As appear(), with a clip that takes over from the one before.
 void takeUp(Task* task, Work& chaser, Clip clip);
-/// By `most` towards a turn.
+/// Turns it by `turn`, but by no more than `most`.
 void turnBy(GfxCoord& root, s32 turn, s32 most);
-void face(GfxCoord& root, s32 yaw);
 s32 turnToHeroine(const Task* task);
-/// It falls, and she stands below.
+/// Whether she stands below it.
 bool isAboveHer(const Task* task);
-/// On top of whatever it does.
+/// Takes hits, whatever it does.
 void takeHits(Enemy* enemy, Task* task, Work& chaser);
-/// What becomes of her while it has her.
+/// Leads her through its hold: once a frame.
 void driveHold(const Enemy* enemy, const Task* task, Work& chaser);
-/// The light at its head, with its trail.
+/// Draws the light at its head, with its trail.
 void drawGlow(const Task* task, Work& chaser);
 
 // --- The ring of corridors
@@ -164,44 +163,22 @@ s8 cellOf(const VECTOR3& place);
 s8 heroineCell();
 s8 neighbourOf(s8 cell, RingWay way);
 VECTOR3 ringPoint(s8 cell);
-/// Round the ring away from her.
+/// The way round the ring that leads away from her.
 RingWay wayFromHer(const Task* task);
 RingWay wayAhead(const GfxCoord& root);
-/// She is in its corridor, and before it.
+/// Whether she is in its corridor, and before it.
 bool seesHer(const Task* task);
 
 // --- By State
 
-void hide(Enemy* enemy, Task* task, Work& chaser);
-void playScene(Enemy* enemy, Task* task, Work& chaser);
-void patrol(Enemy* enemy, Task* task, Work& chaser);
-void watch(Enemy* enemy, Task* task, Work& chaser);
-void turn(Enemy* enemy, Task* task, Work& chaser);
-void chase(Enemy* enemy, Task* task, Work& chaser);
-void holdGrabbed(Enemy* enemy, Task* task, Work& chaser);
-void grab(Enemy* enemy, Task* task, Work& chaser);
-void lunge(Enemy* enemy, Task* task, Work& chaser);
-void holdLunged(Enemy* enemy, Task* task, Work& chaser);
-void retreat(Enemy* enemy, Task* task, Work& chaser);
-void approach(Enemy* enemy, Task* task, Work& chaser);
-void drop(Enemy* enemy, Task* task, Work& chaser);
-void holdDropped(Enemy* enemy, Task* task, Work& chaser);
-void prowl(Enemy* enemy, Task* task, Work& chaser);
-void lieInAmbush(Enemy* enemy, Task* task, Work& chaser);
-void lieStunned(Enemy* enemy, Task* task, Work& chaser);
-void fall(Enemy* enemy, Task* task, Work& chaser);
-void lie(Enemy* enemy, Task* task, Work& chaser);
-void rise(Enemy* enemy, Task* task, Work& chaser);
-void dissolve(Enemy* enemy, Task* task, Work& chaser);
-void burn(Enemy* enemy, Task* task, Work& chaser);
-void dissolveInScene(Enemy* enemy, Task* task, Work& chaser);
-void smoulder(Enemy* enemy, Task* task, Work& chaser);
-void takeHitDown(Enemy* enemy, Task* task, Work& chaser);
+StateFunc hide, playScene, patrol, watch, turn, chase, holdGrabbed, grab, lunge, holdLunged, retreat,
+    approach, drop, holdDropped, prowl, lieInAmbush, lieStunned, fall, lie, rise, dissolve, burn,
+    dissolveInScene, smoulder, takeHitDown;
 
-/// As after its first death.
+/// It looks as after its first death.
 constexpr s8 BURNT_PAGE = 2;
 void lookBurnt(const Task* task);
-/// Above the middle of the ring.
+/// Puts it above the middle of the ring.
 void hangAboveHer(GfxCoord& root);
 
 } // namespace actor_403000

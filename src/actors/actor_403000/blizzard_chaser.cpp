@@ -14,9 +14,10 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
+#include "shared/grips/hold_release.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "shared/moves/senses.h"
 
 #include <algorithm>
@@ -150,7 +151,7 @@ constexpr CapsuleSpec _gHead = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
                                 .key = HIT_KEY,
                                 .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
 
-constexpr StateFunc _gStates[] = {
+constexpr StateFunc* _gStates[] = {
     hide,  playScene,       patrol,     watch,       turn,     chase, holdGrabbed,
     grab,  lunge,           holdLunged, retreat,     approach, drop,  holdDropped,
     prowl, lieInAmbush,     lieStunned, fall,        lie,      rise,  dissolve,
@@ -212,13 +213,8 @@ void takeUp(Task* task, Work& chaser, Clip clip) {
     chaser.clips.waistTarget = 0;
 }
 
-void face(GfxCoord& root, s32 yaw) {
-    gfxRotMatrixY(&root.coord, yaw, 1);
-    root.composeStamp = 0;
-}
-
 void turnBy(GfxCoord& root, s32 turn, s32 most) {
-    face(root, headingOf(root.coord) + std::clamp(turn, -most, most));
+    faceYaw(root, headingOf(root.coord) + std::clamp(turn, -most, most));
 }
 
 s32 turnToHeroine(const Task* task) {
@@ -454,55 +450,37 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- The states of its task
 
-/// She can walk again, however it ends.
-void _release(Task* task) {
-    workOf<Work>(task).hold.end();
-    creatureRelease<Work>(task);
-}
-
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const chaser = enemyAllocWork<Work>(enemy, task);
-    if (!chaser) {
-        return;
-    }
-    task->release = _release;
+void _begin(Enemy* enemy, Task* task, Work& chaser) {
+    task->release = holdRelease<Work>;
     // The battle is its room's.
     enemyBegin(enemy, task, _gParams,
                {.frame = CHEST,
-                .contacts = chaser->torso.contacts,
+                .contacts = chaser.torso.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE,
                 .isOutOfBattle = true});
-    chaser->clips.start(LIMBER, task, CLIP_INITIAL);
-    animate(enemy, task, *chaser);
-    linkBody(task, chaser->torso, _gTorso);
-    linkBody(task, chaser->hind, _gHind);
-    linkBody(task, chaser->neck, _gNeck);
-    linkBody(task, chaser->feet, _gFeet);
-    linkCapsule(task, chaser->probe, _gProbe);
-    linkCapsule(task, chaser->head, _gHead);
-    chaser->targetsDestroyed = gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED);
+    chaser.clips.start(LIMBER, task, CLIP_INITIAL);
+    animate(enemy, task, chaser);
+    linkBody(task, chaser.torso, _gTorso);
+    linkBody(task, chaser.hind, _gHind);
+    linkBody(task, chaser.neck, _gNeck);
+    linkBody(task, chaser.feet, _gFeet);
+    linkCapsule(task, chaser.probe, _gProbe);
+    linkCapsule(task, chaser.head, _gHead);
+    chaser.targetsDestroyed = gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED);
     task->msgTable = _gMessages;
     rootOf(task).parent = &gGfxViewCoord;
     relight(enemy, task);
-    chaser->keepsLock = true;
-    chaser->patrolWay = chaser->watchWay = -1;
-    chaser->state = APPROACHES;
-    chaser->previousState = -1;
-    task->state++;
+    chaser.keepsLock = true;
+    chaser.patrolWay = chaser.watchWay = -1;
+    chaser.state = APPROACHES;
+    chaser.previousState = -1;
 }
 
-constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, _update, enemyDestroy};
-
-/// Its states make the buffer when it is first seen.
-constexpr TaskDesc _row() {
-    TaskDesc row =
-        taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gTaskStates>, &_gMineCavernBlizzardChaserBody);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
+constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Work, _begin>, _update, enemyDestroy};
 
 } // namespace
 
 } // namespace actor_403000
 
-TaskDesc gActor403000TaskDesc = actor_403000::_row();
+TaskDesc gActor403000TaskDesc =
+    unseenAtFirst(creatureRow<actor_403000::_gTaskStates>(&actor_403000::_gMineCavernBlizzardChaserBody));

@@ -6,6 +6,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
@@ -15,7 +16,6 @@ namespace {
 
 using namespace actor_403000;
 
-constexpr s32 GRAZING = 0x21301, STAGGERING = 0x21325, KILLING = 0x21304;
 constexpr s16 HER_X = 2500, ITS_X = 200;
 
 class BlizzardChaser : public RoomTest {
@@ -36,7 +36,7 @@ protected:
         GfxCoord& root = rootOf(creature());
         root.coord.t[0] = ITS_X;
         root.coord.t[2] = ROOM_MIDDLE_Z;
-        face(root, 1024);
+        faceYaw(root, 1024);
         chaser().restart(state);
         step();
     }
@@ -64,7 +64,7 @@ TEST_F(BlizzardChaser, CatchesHerInThreeWays) {
         step(5);
         chaser().hitCooldown = 0;
         enemy()->hp = 1;
-        hitCreature(KILLING);
+        hitCreature(hits::DEADLY);
         step();
         EXPECT_EQ(enemy()->hp, 1);
         EXPECT_TRUE(chaser().hold.isOn);
@@ -103,7 +103,7 @@ TEST_F(BlizzardChaser, SuffersFromABlastBesideIt) {
 
 TEST_F(BlizzardChaser, FallsRisesAndDiesOnce) {
     begins(CHASES);
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step();
     const s16 hp = enemy()->hp;
     EXPECT_LT(hp, 500);
@@ -115,7 +115,7 @@ TEST_F(BlizzardChaser, FallsRisesAndDiesOnce) {
     begins(CHASES);
     enemy()->hp = 1;
     chaser().hitCooldown = 0;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_EQ(chaser().state, IS_KNOCKED_DOWN);
     ASSERT_GE(framesUntil(90, [] { return chaser().state == DISSOLVES; }), 10);

@@ -77,7 +77,7 @@ SVECTOR _axis(const GfxCoord& root, s32 column) {
     return axis;
 }
 
-/// On the level, along its own axes.
+/// Pushes her on the level, along its own axes.
 void _setPush(Work& chaser, const GfxCoord& root, s32 aside, s32 ahead) {
     const SVECTOR x = _axis(root, 0), z = _axis(root, 2);
     chaser.hold.push = {.displacement = {(x.vx * aside >> 12) + (z.vx * ahead >> 12), 0,
@@ -86,27 +86,26 @@ void _setPush(Work& chaser, const GfxCoord& root, s32 aside, s32 ahead) {
                         .keepControl = 1};
 }
 
-/// Until a wall stops her.
+/// Pushes her on until a wall stops her.
 void _push(PlayerHold& hold) {
     if (hold.isOn && hold.move()) {
         hold.push.displacement = {};
     }
 }
 
-/// So far from her, along the way it faces.
+/// Puts it so far behind her, along the way it faces.
 void _standBehindHer(GfxCoord& root, s32 distance) {
     const SVECTOR ahead = _axis(root, 2);
     const s32* const heroine = _heroine().coord.t;
-    placeAt(root.coord, heroine[0] - (ahead.vx * distance >> 12), heroine[1] - (ahead.vy * distance >> 12),
+    placeAt(root, heroine[0] - (ahead.vx * distance >> 12), heroine[1] - (ahead.vy * distance >> 12),
             heroine[2] - (ahead.vz * distance >> 12));
-    root.composeStamp = 0;
 }
 
 void _turnAway(Work& chaser, RingWay way) {
     chaser.turnWay = chaser.patrolWay = chaser.watchWay = way;
     chaser.become(TURNS);
 }
-/// Round the ring, and it will look the same way.
+/// Turns it round the ring, and it will look the same way.
 void _turnFromHer(const Task* task, Work& chaser) {
     chaser.watchWay = chaser.turnWay = wayFromHer(task);
     chaser.become(TURNS);
@@ -284,7 +283,7 @@ void _beginCarrying(Task* task, Work& chaser) {
     chaser.clips.restart(CLIP_LUNGE_CATCH);
     chaser.frame = 0;
     _standBehindHer(root, DISTANCE);
-    face(root, yawTo(root, playerActorPlace()));
+    faceYaw(root, yawTo(root, playerActorPlace()));
     _setPush(chaser, root, 0, SPEED);
     padScriptSpawnVariableMotorRamp(5, 255, 128);
     GfxCoord& chest = partOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), HER_CHEST);
@@ -307,7 +306,7 @@ void _carry(Task* task, Work& chaser) {
         chaser.hold.move();
     }
     if (chaser.frame <= FACES_HER_UNTIL) {
-        face(root, yawTo(root, playerActorPlace()));
+        faceYaw(root, yawTo(root, playerActorPlace()));
     }
 }
 
@@ -348,7 +347,7 @@ void holdLunged(Enemy* enemy, Task* task, Work& chaser) {
 
 namespace {
 
-/// Down to her height, and ever closer to where she was.
+/// Falls to her height, ever closer to where she was.
 void _fallTowards(GfxCoord& root, const VECTOR3& target, bool isAiming) {
     constexpr s32 FALL = 300;
     s32* const place = root.coord.t;
@@ -389,7 +388,7 @@ void drop(Enemy* enemy, Task* task, Work& chaser) {
         chaser.clips.rate = 0;
         chaser.frame = 0;
         chaser.keepsLock = false;
-        face(root, HEADINGS[heroineCell()]);
+        faceYaw(root, HEADINGS[heroineCell()]);
     }
     if (chaser.dropDelay) {
         chaser.dropDelay--;

@@ -107,7 +107,7 @@ struct HitPlaces {
     const HitAnchor *first, *second;
 };
 
-/// Draws once, unless it came from the side.
+/// Takes one random number, unless it came from the side.
 HitPlaces _choosePlaces(s32 turn) {
     static constexpr const HitAnchors& UPRIGHT = HIT_ANCHORS_UPRIGHT;
     static constexpr HitAnchor BACK = {{-15, -50, 0, 0}, CHEST};

@@ -3,9 +3,9 @@
 #include "actors/actor_403000/blizzard_commands.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_textures.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
@@ -36,7 +36,7 @@ State _afterFall(const Enemy* enemy, Work& chaser) {
     return enemy->reactionFlags & ENEMY_REACTION_BUILDUP ? IS_STUNNED : LIES;
 }
 
-/// With its clip, which begins anew.
+/// Plays a clip from its start.
 void _playFromStart(Task* task, Work& chaser, s16 clip, s8 rate) {
     appear(task, chaser);
     chaser.clips.restart(clip);
@@ -151,7 +151,7 @@ void _smoke(const Task* task, s16 frame) {
     }
 }
 
-/// In scenes it begins `sooner`.
+/// Fades away. In scenes that begins `sooner`.
 void _dissolve(Enemy* enemy, Task* task, Work& chaser, s16 sooner) {
     constexpr s16 END = 4096;
     constexpr s32 SINKS_FROM = 100, FIRE = 118, TRANSLUCENT = 120, SMOKES_UNTIL = 129, GONE = 136, FLAT = 168;
@@ -184,7 +184,7 @@ void _dissolve(Enemy* enemy, Task* task, Work& chaser, s16 sooner) {
     } else if (frame == GONE) {
         flags = TMD_HIDDEN;
     }
-    face(root, headingOf(root.coord));
+    faceYaw(root, headingOf(root.coord));
     root.coord.m[1][1] = static_cast<s16>(frame <= SINKS_FROM ? 4096
                                           : frame <= FLAT     ? 14796 - 107 * frame
                                                               : 0);

@@ -101,7 +101,7 @@ void _goOn(Enemy* enemy, Task* task, Work& chaser, RingWay way, s32 turnMost, s3
     stepForward(root, step);
 }
 
-/// At the corner. One that has burnt before attacks more often.
+/// What it does at the corner. One that has burnt before attacks more often.
 State _afterPatrol(const Task* task, Work& chaser) {
     if (chaser.wantsAmbush) {
         return LIES_IN_AMBUSH;
@@ -170,7 +170,7 @@ void prowl(Enemy* enemy, Task* task, Work& chaser) {
     _goOn(enemy, task, chaser, chaser.seekWay, 8, STEP);
 }
 
-/// At the point of its cell, with its eyes along the corridor.
+/// It stands at the point of its cell, with its eyes along the corridor.
 void watch(Enemy* enemy, Task* task, Work& chaser) {
     constexpr s16 AT_LEAST = 60, AT_MOST = 300;
     GfxCoord& root = rootOf(task);
@@ -179,7 +179,7 @@ void watch(Enemy* enemy, Task* task, Work& chaser) {
         const s8 cell = _cellOf(task);
         const VECTOR3 here = ringPoint(cell);
         placeAt(root.coord, here);
-        face(root, yawTo(root, ringPoint(neighbourOf(cell, chaser.watchWay == 1 ? 1 : -1))));
+        faceYaw(root, yawTo(root, ringPoint(neighbourOf(cell, chaser.watchWay == 1 ? 1 : -1))));
         chaser.clips.lookTarget = 0;
     }
     chaser.frame++;
@@ -213,7 +213,7 @@ void turn(Enemy* enemy, Task* task, Work& chaser) {
         chaser.isStiff = true;
     }
     pushOffWalls(root, chaser.feet);
-    face(root, headingOf(root.coord) + chaser.turnStep);
+    faceYaw(root, headingOf(root.coord) + chaser.turnStep);
     moveBy(root.coord, chaser.turnDrift);
     animate(enemy, task, chaser);
     if (chaser.clips.hasEnded()) {
@@ -269,8 +269,7 @@ void chase(Enemy* enemy, Task* task, Work& chaser) {
 
 void hangAboveHer(GfxCoord& root) {
     constexpr s32 X = 8500, Z = 4500, HEIGHT = 5400;
-    placeAt(root.coord, X, playerActorPlace().vy - HEIGHT, Z);
-    root.composeStamp = 0;
+    placeAt(root, X, playerActorPlace().vy - HEIGHT, Z);
 }
 
 void lieInAmbush(Enemy* enemy, Task* task, Work& chaser) {

@@ -207,7 +207,7 @@ struct Work {
     s16 yawBefore;
 };
 
-using Step = void (*)(Enemy* enemy, Task* task, Work& burner);
+using Step = void(Enemy* enemy, Task* task, Work& burner);
 /// Each attack is a table of steps.
 template <const auto& STEPS> void runSteps(Enemy* enemy, Task* task, Work& burner) {
     STEPS[burner.step](enemy, task, burner);
@@ -230,15 +230,15 @@ void blendTo(Work& burner, Clip clip, s32 frames, s32 rate = ANIMATION_RATE_ONE)
 void animate(Work& burner);
 
 void placeAt(Task* task, Work& burner, const VECTOR3& place, s32 yaw);
-/// Its root stands, turned and scaled.
+/// Turns and scales its root.
 void poseRoot(Task* task, Work& burner, s32 scale);
 /// Its parts are where they are drawn, in the room's light.
 void composeParts(Enemy* enemy, Task* task);
-/// One eighth of the way.
+/// A value that has come an eighth of the way nearer to its target.
 inline s32 eased(s32 value, s32 target, s32 shift = 3) {
     return value + (static_cast<s16>(target - value) >> shift);
 }
-/// The angles of a joint, and more.
+/// Adds angles to those of a joint.
 void addTurn(GfxCoord& joint, const SVECTOR& turn);
 
 void sound(const Enemy* enemy, const Task* task, Sound id, Joint from);
@@ -255,7 +255,7 @@ void setView(u8 view);
 
 /// She can't aim at it, and what her hits have done to it is over.
 void becomeUnseen(Enemy* enemy);
-/// Out of the battle, before a scene.
+/// Takes it out of the battle, before a scene.
 void leaveFight(Enemy* enemy, Work& burner);
 
 // --- The states of its task
@@ -267,19 +267,13 @@ void giveUp(Enemy* enemy, Task* task);
 
 // --- Of a fight
 
-void swing(Enemy* enemy, Task* task, Work& burner);
-void jump(Enemy* enemy, Task* task, Work& burner);
-void breathe(Enemy* enemy, Task* task, Work& burner);
-void breatheAside(Enemy* enemy, Task* task, Work& burner);
-void squeeze(Enemy* enemy, Task* task, Work& burner);
-void drag(Enemy* enemy, Task* task, Work& burner);
-void weaken(Enemy* enemy, Task* task, Work& burner);
+Step swing, jump, breathe, breatheAside, squeeze, drag, weaken;
 
 /// The balcony's regions: 1 and 5 along the house, 3 and 4 the walkway, 2 and 6 the way off it; 0 is none.
 u8 regionOf(const VECTOR3& place);
 /// True when a hit has taken it out of what it does.
 bool isInterrupted(Work& burner);
-/// Unless one runs.
+/// Throws back jaw and head, unless they swing already.
 void kick(Work& burner, Voice voice);
 void takeHits(Enemy* enemy, Task* task, Work& burner);
 
@@ -290,7 +284,7 @@ void turnUpperArm(Task* task, const Work& burner);
 
 // --- Its arm: arms.cpp
 
-/// Whether hand or forearm get her with the next frame.
+/// Sets `isTouched` and `isForearmTouched` when hand or forearm get her with the next frame.
 void reachForHer(Task* task, Work& burner);
 /// The balcony breaks below its hand.
 void breakBalcony(Task* task, Work& burner);
@@ -299,7 +293,7 @@ void breakSection(Work& burner, s32 section);
 // --- flames.cpp
 
 void emitFlame(Task* task, Work& burner, const SVECTOR& velocity, bool isHarmless = false);
-/// Moves them, unless all stand still, and draws them.
+/// Moves the flames, unless all stand still, and draws them.
 void updateFlames(Work& burner);
 /// No flames and no breath: what it does next begins anew.
 void endBreath(Work& burner);
@@ -321,7 +315,7 @@ extern AnimationSet* gActor403100PlayerAnimationSets[];
 /// Whoever had her before lets go. False when she is dead.
 bool seizeHer(Work& burner, HeldClip clip);
 void placeHer(const VECTOR3& place, s32 yaw);
-/// Where its hand is, once that is posed.
+/// Places her where its hand is, once that is posed.
 void keepHerInFist(Task* task, const Work& burner);
 /// She has died in its hold: nothing else of the game may notice yet.
 void letHerDie(Work& burner, HeldClip clip);

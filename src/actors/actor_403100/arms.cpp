@@ -84,7 +84,7 @@ void _forgetTouch(Work& burner) {
     burner.isTouched = burner.isForearmTouched = false;
 }
 
-/// As far as it looks.
+/// Turns its arm as far as it looks.
 void _aimArm(Work& burner, s32 farthestLeft = FARTHEST_LEFT) {
     burner.armYawTarget =
         static_cast<s16>(std::clamp<s32>(burner.headAngles.vy, farthestLeft, FARTHEST_RIGHT));
@@ -204,8 +204,8 @@ void _rest(Enemy* enemy, Task* task, Work& burner) {
 }
 
 // By SwingStep
-constexpr Step _gActor403100ArmSwingComboSteps[] = {_beginSwings, _swingFirst, _swingOn,
-                                                    _takeArmBack, _rest,       _rest};
+constexpr Step* _gActor403100ArmSwingComboSteps[] = {_beginSwings, _swingFirst, _swingOn,
+                                                     _takeArmBack, _rest,       _rest};
 
 // --- It jumps, and comes down on its arm
 
@@ -305,8 +305,8 @@ void _wait(Enemy*, Task*, Work& burner) {
 }
 
 // By JumpStep
-constexpr Step _gActor403100JumpSlamSteps[] = {_stop, _stand, _crouch,  _rise, _rise,
-                                               _fall, _lift,  _recover, _wait};
+constexpr Step* _gActor403100JumpSlamSteps[] = {_stop, _stand, _crouch,  _rise, _rise,
+                                                _fall, _lift,  _recover, _wait};
 
 } // namespace
 

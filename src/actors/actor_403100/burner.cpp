@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/models/coord_math.h"
@@ -20,6 +21,8 @@
 #include "main/tasks/task_rows.h"
 #include "shared/clips/clip_list.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
+#include "shared/kit/relight_at.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "vantic/libgte.h"
 
@@ -242,9 +245,7 @@ void composeParts(Enemy* enemy, Task* task) {
     }
     actorRenderComposeCoord(&partOf(task, CLAW));
     actorRenderComposeCoord(&partOf(task, JAW));
-    const VECTOR3 head = placeOf(partOf(task, HEAD).workm);
-    const VECTOR place = {head.vx, head.vy, head.vz, 0};
-    worldCoordUpdateActorColor(enemy, &place, 0, 0);
+    relightAt(enemy, partOf(task, HEAD));
 }
 
 void addTurn(GfxCoord& joint, const SVECTOR& turn) {
@@ -293,7 +294,7 @@ bool stamps(const Enemy* enemy, const Task* task, Work& burner) {
     return true;
 }
 
-/// By two lines, at last by one.
+/// Shakes the picture by two lines, at last by one.
 void shakePicture(Work& burner) {
     constexpr s32 PERIOD = 512, WEAK_FRAMES = 16;
     s32 offset = 0;
@@ -306,7 +307,7 @@ void shakePicture(Work& burner) {
 }
 
 void setView(u8 view) {
-    gMcSaveData[0].state.location.view = view;
+    wantedView() = view;
 }
 
 void becomeUnseen(Enemy* enemy) {
@@ -329,6 +330,5 @@ void leaveFight(Enemy* enemy, Work& burner) {
 // --- What the room places
 
 TaskDesc gActor403100TaskDescriptors[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<actor_403100::_gActor403100TaskStates>,
-                     &actor_403100::_gBurnerBody),
+    creatureRow<actor_403100::_gActor403100TaskStates>(&actor_403100::_gBurnerBody),
     taskRowWithCoord(TASK_PRIORITY_CREATURE, actor_403100::_actor403100FloorPuffEmitterTask), TASK_ROW_END};

@@ -2,9 +2,9 @@
 #include "actors/actor_403100/actor_403100.h"
 
 #include "actors/bosses.h"
+#include "gameplay/animation/texture_upload.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/texture_upload.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
@@ -80,7 +80,7 @@ void _showWeakness(Enemy* enemy, Task* task, Work& burner) {
     }
 }
 
-constexpr Step _gWeaknessSteps[] = {_beginWeakness, _showWeakness};
+constexpr Step* _gWeaknessSteps[] = {_beginWeakness, _showWeakness};
 
 // --- It is beaten
 
@@ -175,7 +175,7 @@ void _end(Enemy*, Task* task, Work& burner) {
     }
 }
 
-constexpr Step _gActor403100DefeatSteps[] = {_begin, _sink, _burn, _end};
+constexpr Step* _gActor403100DefeatSteps[] = {_begin, _sink, _burn, _end};
 
 } // namespace
 

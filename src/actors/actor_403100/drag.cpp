@@ -93,7 +93,7 @@ void _wait(Enemy* enemy, Task*, Work& burner) {
     }
 }
 
-constexpr Step _gActor403100GrabAndDragSteps[] = {_begin, _reach, _drag, _wait};
+constexpr Step* _gActor403100GrabAndDragSteps[] = {_begin, _reach, _drag, _wait};
 
 } // namespace
 

@@ -82,7 +82,7 @@ void _kick(const Enemy* enemy, const Task* task, Work& burner) {
 
 // --- It walks
 
-/// Up and down with its stride. True when its foot comes down.
+/// Goes up and down with its stride. True when its foot comes down.
 bool _stride(const Enemy* enemy, Task* task, Work& burner) {
     burner.stride = (burner.stride + 32) & 2047;
     if (burner.stride == 0) {
@@ -91,7 +91,7 @@ bool _stride(const Enemy* enemy, Task* task, Work& burner) {
     return burner.stride == 0;
 }
 
-/// Along z, to where it can reach her. 0 when it is there.
+/// The way along z to where it can reach her. 0 when it is there.
 s32 _wayToHer(Task* task, const Work& burner) {
     constexpr s32 NEAR = 640, FAR = 4864, CROSSING = 1252, CROSSING_END = 1348;
     const s32 z = rootOf(task).coord.t[2], way = burner.her.vz - z;
@@ -134,7 +134,7 @@ void _walk(const Enemy* enemy, Task* task, Work& burner) {
     root.coord.t[1] = -(rsin(burner.stride) >> 3);
 }
 
-/// So far from the balcony. In the views from its far end only while it breathes aside.
+/// Keeps it so far from the balcony. In the views from its far end only while it breathes aside.
 void _keepLane(Task* task, const Work& burner) {
     constexpr s32 LANE = -1100, ASIDE = -2700, NEARER = -4000;
     s32& x = rootOf(task).coord.t[0];
@@ -269,7 +269,7 @@ void _beStunned(Enemy*, Task*, Work& burner) {
 }
 
 // By FightState
-constexpr Step _gActor403100FightStates[FIGHT_STATES] = {
+constexpr Step* _gActor403100FightStates[FIGHT_STATES] = {
     _begin, _approach, swing, breathe, jump, squeeze, breatheAside, drag, _stagger, weaken, _beStunned};
 
 // --- The frame around it

@@ -110,7 +110,7 @@ void emitFlame(Task* task, Work& burner, const SVECTOR& velocity, bool isHarmles
               .look = static_cast<s16>(randomNext() & 15),
               .isAlive = true,
               .isHarmless = isHarmless};
-    flame->frame.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {from.vx, from.vy, from.vz}};
+    flame->frame.coord = unturnedAt(from.vx, from.vy, from.vz);
     flame->frame.parent = &gGfxViewCoord;
     effectRecompose(&flame->frame);
     WorldCollisionBody& body = flame->body.body;
@@ -286,9 +286,9 @@ void _recover(Enemy* enemy, Task* task, Work& burner) {
 }
 
 // By BreathStep
-constexpr Step _gActor403100AimedFlameAttackSteps[] = {_beginAimed, _blowAimed, _wait, _stopBlowing,
-                                                       _recover};
-constexpr Step _gActor403100SideFlameSteps[] = {_beginAside, _blowAside, _wait, _stopBlowing, _recover};
+constexpr Step* _gActor403100AimedFlameAttackSteps[] = {_beginAimed, _blowAimed, _wait, _stopBlowing,
+                                                        _recover};
+constexpr Step* _gActor403100SideFlameSteps[] = {_beginAside, _blowAside, _wait, _stopBlowing, _recover};
 
 } // namespace
 

@@ -3,6 +3,7 @@
 
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/heroine/heroine_clips.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/models/coord_math.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -32,7 +33,7 @@ bool seizeHer(Work& burner, HeldClip clip) {
         return false;
     }
     burner.blow.handOver();
-    burner.viewBefore = gMcSaveData[0].state.location.view;
+    burner.viewBefore = wantedView();
     burner.seizedAt = burner.her;
     burner.isOpen = true;
     burner.isDead = burner.isSetFree = false;

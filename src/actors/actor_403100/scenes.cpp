@@ -217,7 +217,7 @@ void _recover(Enemy* enemy, Task* task, Work& burner) {
     }
 }
 
-/// Until the next command.
+/// Walks on until the next command.
 void _walkAway(Enemy* enemy, Task* task, Work& burner) {
     constexpr Pace TURNS[] = {{17, -52}, {47, -16}, {57, -12}, {67, -8}};
     constexpr Pace STEPS[] = {{17, -80}, {27, -20}, {37, -32}, {INT16_MAX, -64}};
@@ -235,7 +235,7 @@ void _walkAway(Enemy* enemy, Task* task, Work& burner) {
 
 void _retreat(Enemy* enemy, Task* task, Work& burner) {
     constexpr Entrance BESIDE_BALCONY = {CLIP_FLAME_RETREAT, {-1180, 0, 4400}, 3072, 5120};
-    constexpr Step STEPS[] = {nullptr, _throwFlames, _recover, _walkAway};
+    constexpr Step* STEPS[] = {nullptr, _throwFlames, _recover, _walkAway};
     if (_isNew(burner)) {
         task->extra.tmd->otOffset = 16;
         _enter(task, burner, BESIDE_BALCONY);
@@ -276,14 +276,14 @@ void _depart(Enemy* enemy, Task* task, Work& burner) {
 }
 
 // By SceneState
-constexpr Step _gScenes[SCENE_STATES] = {nullptr,     _comeUp, _aim,     _advance, _breathe,
-                                         _hitBalcony, _turn,   _retreat, _depart,  nullptr};
+constexpr Step* _gScenes[SCENE_STATES] = {nullptr,     _comeUp, _aim,     _advance, _breathe,
+                                          _hitBalcony, _turn,   _retreat, _depart,  nullptr};
 
 } // namespace
 
 void playScene(Enemy* enemy, Task* task) {
     Work& burner = workOf<Work>(task);
-    const Step scene = _gScenes[burner.state];
+    Step* const scene = _gScenes[burner.state];
     if (scene) {
         // The others leave that to their script.
         if (burner.state >= SCENE_ADVANCES && burner.state != SCENE_HITS_BALCONY) {

@@ -39,7 +39,7 @@ void _setArm(const Task* task, Work& burner, const ArmPose& pose) {
     burner.forearmTurn = pose.forearm;
     _forearmX(task) = pose.forearmX;
 }
-/// By a half, a quarter, an eighth: 1 to 3.
+/// Moves its arm towards a pose. The shifts are shares of the way: 1 is a half, 2 a quarter, 3 an eighth.
 void _moveArm(const Task* task, Work& burner, const ArmPose& pose, s32 turnShift, s32 shift) {
     const auto ease = [turnShift](s16& value, s32 target) {
         value = static_cast<s16>(eased(value, target, turnShift));
@@ -71,7 +71,7 @@ void _slideFingers(Work& burner) {
     burner.overlayY += 6;
 }
 
-/// Down to where it stands.
+/// Brings it down to where it stands.
 void _lower(Task* task) {
     s32& height = rootOf(task).coord.t[1];
     height += -height >> 6;
@@ -401,8 +401,8 @@ void _wait(Enemy* enemy, Task*, Work& burner) {
 }
 
 // By SqueezeStep
-constexpr Step _gActor403100GrabAndSqueezeSteps[] = {_begin,   _reach,    _lift,     _showHer, _hold, _inhale,
-                                                     _breathe, _lowerHer, _throwHer, _wait,    _miss};
+constexpr Step* _gActor403100GrabAndSqueezeSteps[] = {
+    _begin, _reach, _lift, _showHer, _hold, _inhale, _breathe, _lowerHer, _throwHer, _wait, _miss};
 
 } // namespace
 

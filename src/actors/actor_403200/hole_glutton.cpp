@@ -122,7 +122,7 @@ void _walk(Enemy* enemy, Task* task, Work& glutton) {
     }
 }
 
-// --- What it does next. Draws in IS_NEARER
+// --- What it does next. Takes a random number in IS_NEARER
 
 s16 _chooseInPit(const Enemy* enemy, const Task* task, const Work& glutton) {
     constexpr s32 FAR = 10000, WEAK = 1500;
@@ -354,7 +354,7 @@ void _judge(Enemy* enemy, Task* task, Work& glutton) {
     }
 }
 
-/// From now on it is the room's matter.
+/// Leaves all else to the room.
 void _handOver(Enemy*, Task* task, Work& glutton) {
     constexpr s16 TELLS = 8;
     constexpr s32 IS_DEAD = 0;
@@ -389,7 +389,7 @@ void _end(Enemy* enemy, Task* task, Work& glutton) {
     chooseView(enemy, task, glutton);
 }
 
-constexpr Step _gActor403200GluttonStateHandlers[] = {
+constexpr Step* _gActor403200GluttonStateHandlers[] = {
     hide,    stand, _rain,      _breathe, nullptr, _pose, _spit,   sling,   drawBack, _walk,
     _choose, swipe, _breakDown, holdHer,  call,    heal,  nullptr, nullptr, _handOver};
 

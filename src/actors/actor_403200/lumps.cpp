@@ -195,11 +195,6 @@ VECTOR3 _landingOf(const Task* task, s32 number) {
                             : VECTOR3{root.coord.t[0] + ahead + point.z, 0, point.x + aside + MIDDLE_Z};
 }
 
-void _place(GfxCoord& root, s32 x, s32 y, s32 z) {
-    placeAt(root.coord, x, y, z);
-    root.composeStamp = 0;
-}
-
 void _beginRain(Enemy* enemy, Task* task) {
     Rain* const rain = enemyAllocWork<Rain>(enemy, task);
     if (!rain) {
@@ -212,7 +207,7 @@ void _beginRain(Enemy* enemy, Task* task) {
     rain->faster = static_cast<s16>(randomNext() & 8);
     const s32* const from = rootOf(task->parent).coord.t;
     const PlanarPoint& aside = _gGluttonRainLaunchOffsets[number];
-    _place(root, from[0] + aside.x, 0, from[2] + aside.z);
+    placeAt(root, from[0] + aside.x, 0, from[2] + aside.z);
     linkBody(task, rain->strike,
              {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
               .radius = RAIN_RADIUS,
@@ -231,7 +226,7 @@ void _rise(Task* task, Rain& rain) {
     root.coord.t[1] -= rain.faster + SPEED;
     root.composeStamp = 0;
     if (root.coord.t[1] < SKY) {
-        _place(root, rain.landing.vx, SKY, rain.landing.vz);
+        placeAt(root, rain.landing.vx, SKY, rain.landing.vz);
         rain.faster = static_cast<s16>(randomNext() & 31);
         setBodyOn(rain.strike.body, true);
         task->state = RAIN_FALLS;

@@ -3,7 +3,7 @@
 #include "actors/actor_403200/hole_glutton.h"
 
 #include "gameplay/views/view.h"
-#include "main/saves/savedata.h"
+#include "gameplay/views/wanted_view.h"
 
 using namespace glutton;
 
@@ -130,7 +130,7 @@ void chooseView(Enemy*, Task* task, Work& glutton) {
     }
     const u8 now = viewGetMappedIndex();
     if (const u8 view = _viewOf(task, glutton, now); view != now) {
-        gMcSaveData[0].state.location.view = view;
+        wantedView() = view;
     }
 }
 

@@ -147,7 +147,7 @@ template <u32 KIND, bool IS_TRANSLUCENT> u32* _drawStretching(TmdStreamWorkspace
     });
 }
 
-/// The same for polygons that vertex blocks have placed and lit already.
+/// For polygons that vertex blocks have placed and lit already.
 template <u32 KIND> bool _gather(const TmdStreamWorkspace& work, const u16* vertices, u8* packet) {
     const auto depth = [&](u32 corner) { return work.szTable[vertices[corner] / sizeof(SVECTOR)]; };
     const auto load = [packet](u32 corner, u32 entry) {

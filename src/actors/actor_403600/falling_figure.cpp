@@ -14,6 +14,8 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
+#include "shared/kit/relight_at.h"
 #include "shared/scene/heroine.h"
 #include "vantic/libgte.h"
 
@@ -43,30 +45,25 @@ void _tellShaft(const Task* figure, ShaftCommand what) {
                         ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&command), 0);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy*, Task* task, Figure& figure) {
     constexpr s32 BELOW = 1680, AHEAD = 1500;
-    Figure* const figure = enemyAllocWork<Figure>(enemy, task);
-    if (!figure) {
-        return;
-    }
-    figure->frame = {.parent = &gGfxViewCoord};
-    gfxRotMatrixY(&figure->frame.coord, 0, 1);
+    figure.frame = {.parent = &gGfxViewCoord};
+    gfxRotMatrixY(&figure.frame.coord, 0, 1);
     GfxCoord& root = rootOf(task);
-    root.parent = &figure->frame;
-    root.coord = figure->frame.coord;
+    root.parent = &figure.frame;
+    root.coord = figure.frame.coord;
     root.coord.t[1] = BELOW;
     root.coord.t[2] = AHEAD;
     root.composeStamp = 0;
     task->extra.tmd->flags = TMD_HIDDEN;
-    figure->glow = 9000;
-    figure->scale = 4096;
+    figure.glow = 9000;
+    figure.scale = 4096;
     if (Task* const shaft = taskSpawnFromTable(gActor303600ShaftTaskDescriptors, 0, 0, 0)) {
         taskReparent(task, shaft);
     }
-    task->state = WAITS;
 }
 
-/// Until the shaft is there.
+/// Waits until the shaft is there.
 void _wait(Enemy*, Task* task) {
     Figure& figure = workOf<Figure>(task);
     if (++figure.frames == 2) {
@@ -163,16 +160,13 @@ void _update(Enemy* enemy, Task* task) {
     figure.frames++;
 
     figure.frame.composeStamp = rootOf(task).composeStamp = 0;
-    actorRenderComposeCoord(&figure.frame);
-    const VECTOR3 place = placeOf(figure.frame.workm);
-    const VECTOR at = {place.vx, place.vy, place.vz, 0};
-    worldCoordUpdateActorColor(enemy, &at, 0, 0);
+    relightAt(enemy, figure.frame);
     if (figure.glow) {
         worldCoordSetModelAmbientColor(task->extra.tmd, figure.glow, figure.glow, figure.glow);
     }
 }
 
-constexpr EnemyTaskFunc _gActor403600SceneFigureStates[] = {_spawn, _wait, _update};
+constexpr EnemyTaskFunc _gActor403600SceneFigureStates[] = {creatureSpawn<Figure, _begin>, _wait, _update};
 
 } // namespace
 

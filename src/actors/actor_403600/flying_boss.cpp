@@ -16,6 +16,8 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
+#include "shared/kit/own_sounds.h"
 #include "shared/scene/heroine.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
@@ -46,17 +48,11 @@ constexpr BodySpec _gFloorProbe = {
 
 // --- It begins, and ends
 
-void _muteRoom(Boss& boss, bool isMuted) {
-    constexpr s32 SOUNDS_OF_ROOM = 0x50000000;
-    if (boss.hasMutedRoom != isMuted) {
-        boss.hasMutedRoom = isMuted;
-        isMuted ? sndEvtRequestScriptMute(SOUNDS_OF_ROOM) : sndEvtRequestScriptUnmute(SOUNDS_OF_ROOM);
-    }
-}
+constexpr s32 SOUNDS_OF_ROOM = 0x50000000;
 
 void _release(Task* task) {
     Boss& boss = workOf<Boss>(task);
-    _muteRoom(boss, false);
+    muteSounds(SOUNDS_OF_ROOM, boss.hasMutedRoom, false);
     letHerGo(boss.victim);
     if (boss.shakeFrames) {
         displaySetShakeY(0);
@@ -182,7 +178,8 @@ void _update(Enemy* enemy, Task* task) {
         setLockable(enemy, false);
         return;
     }
-    _muteRoom(boss, gate == CREATURE_PAUSED || (gDisplayState.pendingMode & FAMILY) == MENUS);
+    muteSounds(SOUNDS_OF_ROOM, boss.hasMutedRoom,
+               gate == CREATURE_PAUSED || (gDisplayState.pendingMode & FAMILY) == MENUS);
     if (gate == CREATURE_RUNS) {
         _live(enemy, task, boss);
     }
@@ -259,30 +256,25 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr auto _gActor403600SceneCommandMessages =
     messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}});
 
-void _spawn(Enemy* enemy, Task* task) {
-    Boss* const boss = enemyAllocWork<Boss>(enemy, task);
-    if (!boss) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Boss& boss) {
     task->release = _release;
     task->msgTable = _gActor403600SceneCommandMessages;
-    flyerBegin(enemy, task, *boss,
+    flyerBegin(enemy, task, boss,
                {.params = &_gActor403600BossParams,
                 .aimedAt = {0, -500, 0},
                 .strike = &attacks[ATTACK_SWIPE],
                 .clip = CLIP_HANGS,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE | WORLD_TARGET_HIDE_HP});
     _addHitPoints(enemy);
-    linkBody(task, boss->floorProbe, _gFloorProbe);
-    _hide(enemy, *boss);
-    task->extra.tmd->flags = boss->look;
-    reset(*boss);
+    linkBody(task, boss.floorProbe, _gFloorProbe);
+    _hide(enemy, boss);
+    task->extra.tmd->flags = boss.look;
+    reset(boss);
     spawnChild(task, CHILD_DISTORTION, 0);
     spawnChild(task, CHILD_LIMBS, 0);
-    task->state = 1;
 }
 
-constexpr EnemyTaskFunc _gActor403600BossStates[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gActor403600BossStates[] = {creatureSpawn<Boss, _begin>, _update};
 
 TaskDesc _gActor403600ChildTaskTable[] = {
     taskRow(TASK_PRIORITY_CREATURE - 1, distortionTask), taskRowWithCoord(TASK_PRIORITY_CREATURE, shotTask),
@@ -340,6 +332,6 @@ void wear(Skin skin) {
 using namespace actor_403600;
 
 TaskDesc gActor403600TaskTable[3] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gActor403600BossStates>, &gActor403600YrelBody),
+    creatureRow<_gActor403600BossStates>(&gActor403600YrelBody),
     taskRowWithModel(TASK_PRIORITY_CREATURE, doubleTask, &gActor403600Model199B8),
     taskRowWithModel(TASK_PRIORITY_CREATURE, figureTask, &gActor303600Model02DD0)};

@@ -137,18 +137,18 @@ void flyerShow(Enemy* enemy, Flyer& flyer);
 
 void flyerPlace(Flyer& flyer, const VECTOR3& place);
 void flyerFace(Flyer& flyer, s32 yaw);
-/// In space, by its turn rate. Gives the way to what it aims at.
+/// Turns it in space, by its turn rate. Gives the way to what it aims at.
 s32 flyerTurn(Flyer& flyer);
-/// Upright, by `rate`. Gives the way on the level.
+/// Turns it about the upright, by `rate`. Gives the way on the level.
 s32 flyerTurnLevel(Flyer& flyer, s32 rate);
-/// About the way it faces, faster and faster.
+/// Rolls it about the way it faces, faster and faster.
 void flyerRoll(Flyer& flyer, s32 faster);
-/// So far down a frame that it is at this height of hers in 25.
+/// The `climb` that brings it in 25 frames to her height, or so far below.
 s16 flyerClimbToHer(const Flyer& flyer, s32 below);
 inline s32 flyerWayToHer(const Flyer& flyer) {
     return distanceTo(flyer.frame, playerActorPlace());
 }
-/// She is within reach, and before it.
+/// Whether she is within reach, and before it.
 bool flyerReachesHer(const Flyer& flyer, s32 reach, s32 turn);
 
 void flyerSound(const Enemy* enemy, const Flyer& flyer, s32 id);
@@ -308,7 +308,7 @@ void hurtBoss(Enemy* enemy, Task* task, Boss& boss, s32 damage);
 void takeHitsOfDouble(Enemy* enemy, Task* task, Flyer& flyer);
 
 // flying_boss_victim.cpp
-/// Nobody throws her now.
+/// Whether nobody throws her now.
 inline bool isFree(const Victim& victim) {
     return victim.fall == Victim::NONE;
 }
@@ -317,9 +317,9 @@ struct Throw {
     s16 speed; // ahead; below 0 backwards
 };
 void throwHer(const Enemy* enemy, Boss& boss, const DamageAttack& blow, const Throw& how);
-/// The same along the way across, towards its nearer end.
+/// Turns her to the nearer end of the way across, and throws her along it.
 void throwAcross(const Enemy* enemy, Boss& boss, const DamageAttack& blow, const Throw& how);
-/// Away from the boss, whichever way she looks.
+/// Throws her away from the boss, whichever way she looks.
 void throwAway(const Enemy* enemy, Boss& boss, Attack attack);
 void runVictim(const Enemy* enemy, Boss& boss);
 void letHerGo(Victim& victim);

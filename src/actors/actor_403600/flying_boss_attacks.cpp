@@ -562,7 +562,7 @@ void _fill(Boss& boss) {
     }
     if (frame == IS_HEARD) {
         padScriptSpawnVariableMotorRamp(FILLS_FOR - 13, 64, 255);
-        sndEvtRequestScriptStart(SOUND_DRAINS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_DRAINS);
     }
     _showDrain(boss);
     if (!_isBroken(boss) && frame >= FILLS_FOR) {

@@ -71,7 +71,7 @@ bool _isAllowed(const Enemy* enemy, const Boss& boss, Pick pick) {
 
 constexpr VECTOR3 HIGH_CORNERS[] = {{1376, -9000, 13632}, {14432, -9000, 480}};
 
-/// From the far corner when she is in the middle, to cross over her; else from the near one.
+/// It swoops from the far corner when she is in the middle, to cross over her; else from the near one.
 void _beginSwoop(Boss& boss) {
     const auto wayTo = [](s32 x, s32 z) {
         const VECTOR3 her = playerActorPlace();

@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
 #include "port/assets/asset_rows.h"
+#include "shared/kit/creature_states.h"
 
 #include <algorithm>
 
@@ -21,7 +22,7 @@ struct Double : Flyer {
     Step step;
     s16 age, lifetime;
     s16 chaseSpeed;
-    s16 fade; // how high it has sunk already
+    s16 fadeLine; // in lines from the bottom: all below is dark. It grows while the double sinks
 };
 
 constexpr DamageAttack _gActor403600DoubleAttacks[] = {{25, GAME_ACTOR_REACTION_POISON},
@@ -32,24 +33,19 @@ constexpr EnemyParams _gActor403600DoubleParams = {
 constexpr s32 AHEAD = 1023;
 
 /// Its spawnArg1: who aims at the boss. The placement is that of the boss.
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy* enemy, Task* task, Double& work) {
     constexpr s16 FIRST_SPEED = 20, LIFETIME = 3000;
-    Double* const work = enemyAllocWork<Double>(enemy, task);
-    if (!work) {
-        return;
-    }
-    flyerBegin(enemy, task, *work,
+    flyerBegin(enemy, task, work,
                {.params = &_gActor403600DoubleParams,
                 .strike = &_gActor403600DoubleAttacks[0],
                 .clip = CLIP_APPEARS,
                 .lockState = WORLD_TARGET_HIDE_HP});
-    work->cutsToClip = true;
-    work->chaseSpeed = FIRST_SPEED;
-    work->lifetime = static_cast<s16>(LIFETIME + randomNext() % 50);
+    work.cutsToClip = true;
+    work.chaseSpeed = FIRST_SPEED;
+    work.lifetime = static_cast<s16>(LIFETIME + randomNext() % 50);
     if (task->spawnArg1.value) {
         worldTargetSetPlayerLock(&enemy->node);
     }
-    task->state = LIVES;
 }
 
 /// Its first claw out of the chase comes at once, the next ones flow on.
@@ -126,7 +122,7 @@ void _live(Enemy* enemy, Task* task) {
             setBodyOn(work.hit.body, false);
             setBodyOn(work.strike.body, false);
             worldTargetDisableNodeLockOn(&enemy->node);
-            work.fade = SINKS_FROM;
+            work.fadeLine = SINKS_FROM;
             task->state = SINKS;
         }
     }
@@ -139,9 +135,9 @@ void _sink(Enemy* enemy, Task* task) {
     Double& work = workOf<Double>(task);
     const CreatureGate gate = modelGate(task);
     if (gate == CREATURE_RUNS) {
-        work.fade = static_cast<s16>(work.fade + SINKS_BY);
-        task->extra.tmd->shading.word = static_cast<u32>(work.fade);
-        if (work.fade >= IS_GONE) {
+        work.fadeLine = static_cast<s16>(work.fadeLine + SINKS_BY);
+        task->extra.tmd->shading.word = static_cast<u32>(work.fadeLine);
+        if (work.fadeLine >= IS_GONE) {
             sceneReleaseBattleRefWithRewards(task, 0);
             enemyDestroy(enemy, task);
             return;
@@ -151,7 +147,7 @@ void _sink(Enemy* enemy, Task* task) {
     flyerShow(enemy, work);
 }
 
-constexpr EnemyTaskFunc _gActor403600DoubleStates[] = {_spawn, _live, _sink};
+constexpr EnemyTaskFunc _gActor403600DoubleStates[] = {creatureSpawn<Double, _begin>, _live, _sink};
 
 } // namespace
 

@@ -1,11 +1,11 @@
 // How the flying boss and its double are begun and shown, how they fly, aim and swipe.
 #include "actors/actor_303600/actor_303600.h"
 #include "actors/actor_403600/flying_boss.h"
-#include "gameplay/light/lights.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
 #include "shared/kit/joints.h"
+#include "shared/kit/relight_at.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -60,7 +60,7 @@ void flyerBegin(Enemy* enemy, Task* task, Flyer& flyer, const FlyerSpec& how) {
     flyerPlace(flyer, placeOf(root.coord));
     flyerFace(flyer, ratan2(root.coord.m[0][2], root.coord.m[2][2]));
     root.parent = &flyer.frame;
-    root.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {0, HANGS_BELOW, 0}};
+    root.coord = unturnedAt(0, HANGS_BELOW, 0);
     flyer.hits.effect = {.coord = &flyer.frame, .spawnArgLo = 0x600, .spawnArgHi = 2};
     linkBody(task, flyer.hit, _gHit);
     linkBody(task, flyer.strike,
@@ -111,10 +111,7 @@ void flyerNod(const Task* task, Flyer& flyer) {
 
 void flyerShow(Enemy* enemy, Flyer& flyer) {
     flyer.frame.composeStamp = 0;
-    actorRenderComposeCoord(&flyer.frame);
-    const VECTOR3 place = placeOf(flyer.frame.workm);
-    const VECTOR at = {place.vx, place.vy, place.vz, 0};
-    worldCoordUpdateActorColor(enemy, &at, 0, 0);
+    relightAt(enemy, flyer.frame);
 }
 
 // --- Where it is, and where it turns

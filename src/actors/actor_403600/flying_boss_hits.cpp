@@ -15,7 +15,6 @@ namespace actor_403600 {
 namespace {
 
 constexpr SVECTOR STRUCK_AT = {0, -500, 200, 0};
-constexpr s32 BEHIND = 1024;
 
 /// She aims at what hangs over her, so the distance counts from there.
 CreatureHit _read(const Flyer& flyer, const WorldCollisionContact& attack) {
@@ -26,7 +25,7 @@ CreatureHit _read(const Flyer& flyer, const WorldCollisionContact& attack) {
 }
 
 bool _isStruckFromBehind(const Flyer& flyer) {
-    return std::abs(turnTo(flyer.frame, playerActorPlace())) > BEHIND;
+    return std::abs(turnTo(flyer.frame, playerActorPlace())) > QUARTER_TURN;
 }
 
 /// Twice from behind, and it drifts the other way.
@@ -155,14 +154,6 @@ void _giveWay(Boss& boss) {
     }
 }
 
-/// A swipe hurts once.
-void _endStrike(Flyer& flyer) {
-    if (touchesAnything(flyer.strike)) {
-        worldCollisionClearContacts(flyer.strike.contacts);
-        setBodyOn(flyer.strike.body, false);
-    }
-}
-
 void _die(Enemy* enemy, Boss& boss) {
     endDouble(boss.summoned);
     boss.summoned = {};
@@ -205,7 +196,7 @@ void takeHitsOfBoss(Enemy* enemy, Task* task, Boss& boss) {
         return boss.isDefeated;
     });
     worldCollisionClearContacts(boss.hit.contacts);
-    _endStrike(boss);
+    hasLanded(boss.strike);
     if (enemy->hp <= 0) {
         hurtBoss(enemy, task, boss, 0); // something else has taken the last of it
     }
@@ -230,7 +221,7 @@ void takeHitsOfDouble(Enemy* enemy, Task* task, Flyer& flyer) {
         return flyer.isDefeated;
     });
     worldCollisionClearContacts(flyer.hit.contacts);
-    _endStrike(flyer);
+    hasLanded(flyer.strike);
 }
 
 } // namespace actor_403600

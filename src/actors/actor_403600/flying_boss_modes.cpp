@@ -33,7 +33,7 @@ void _whiten(Boss& boss, s32 change) {
 
 // --- Hits
 
-/// Backwards at first.
+/// It reels, backwards at first.
 void _reel(Boss& boss, s16 frame) {
     constexpr s16 REELS_FOR = 14, SPEED = -10, IS_OVER = 39;
     boss.passesWalls = false;
@@ -178,7 +178,7 @@ void _swing(s16& speed, s16& turns) {
     }
 }
 
-/// Up out of the water, then up and down before her.
+/// It rises out of the water, then hovers up and down before her.
 void _ascend(Enemy*, Task* task, Boss& boss) {
     constexpr s32 HEIGHT = -7010;
     constexpr s16 SLOWEST = -30, PUFFS_EACH = 20;

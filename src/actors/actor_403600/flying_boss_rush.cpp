@@ -48,7 +48,7 @@ PassEnd _checkPass(Boss& boss) {
     return frame.t[1] <= HIGH ? IS_HIGH : GOES_ON;
 }
 
-/// Below her, or on a circle round the place: there and back.
+/// Leads the pass below her, or on a circle round the place, there and back.
 void _placePass(Boss& boss) {
     const VECTOR3 her = playerActorPlace();
     if (boss.pass == boss.lastPass) {
@@ -149,7 +149,7 @@ void _goOnBelow(Task* task, Boss& boss) {
         boss.speed = 0;
     }
     if (boss.pause == boss.counter) {
-        sndEvtRequestScriptStart(SOUND_IS_BELOW, 0, 0);
+        sndEvtRequestScriptStart(SOUND_IS_BELOW);
         _placePass(boss);
         boss.aim = AIM_AT_TARGET_AT_ONCE;
         flyerTurn(boss);
@@ -158,7 +158,7 @@ void _goOnBelow(Task* task, Boss& boss) {
     _rumbleBelowHer(boss);
     if (boss.pause >= boss.counter + COMES_UP) {
         sndEvtRequestScriptStop(SOUND_IS_BELOW, 1);
-        sndEvtRequestScriptStart(SOUND_COMES_UP, 0, 0);
+        sndEvtRequestScriptStart(SOUND_COMES_UP);
         boss.turnRate = 160;
         boss.startCounting();
         boss.speed = SPEED;

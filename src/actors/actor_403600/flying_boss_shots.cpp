@@ -71,8 +71,7 @@ void _leaveMark(Shot& shot, const GfxCoord& frame) {
 void _stayAtHand(const Task* task, Shot& shot) {
     GfxCoord& frame = _frameOf(task);
     const VECTOR3 hand = jointPlace(partOf(task->parent, HAND), AT_HAND);
-    placeAt(frame.coord, hand);
-    frame.composeStamp = 0;
+    placeAt(frame, hand);
     _leaveMark(shot, frame);
     std::fill(shot.trail + 1, std::end(shot.trail), shot.trail[0]);
 }

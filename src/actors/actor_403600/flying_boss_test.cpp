@@ -2,6 +2,7 @@
 #include "actors/actor_403600/ripple.h"
 #include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/random.h"
@@ -15,8 +16,6 @@
 namespace {
 
 using namespace actor_403600;
-
-constexpr s32 HURTS = 0x21307; // an attack of hers: 40 points
 
 class FlyingBoss : public RoomTest {
 protected:
@@ -46,7 +45,7 @@ protected:
             fightOn(boss());
             boss().isOpen = isOpen;
             const s32 before = enemy()->hp;
-            hitCreature(HURTS);
+            hitCreature(hits::SHOT);
             step();
             least = std::min(least, before - enemy()->hp);
             step(30);

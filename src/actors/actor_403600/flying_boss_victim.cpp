@@ -6,8 +6,8 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/views/wanted_view.h"
 #include "kesra/kesra_clips.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
@@ -20,13 +20,12 @@ namespace actor_403600 {
 
 namespace {
 
-constexpr s32 TRACKS = 19;
-CY_CLIP_FLAT("actor_403600_animation_2C0C4", _gActor403600Animation2C0C4, TRACKS);
-CY_CLIP_FLAT("actor_403600_animation_2BF8C", _gActor403600Animation2BF8C, TRACKS);
-CY_CLIP_FLAT("actor_403600_animation_2C90C", _gActor403600Animation2C90C, TRACKS);
-CY_CLIP_FLAT("actor_403600_animation_2D0A8", _gActor403600Animation2D0A8, TRACKS);
-CY_CLIP_FLAT("actor_403600_animation_2D8B4", _gActor403600Animation2D8B4, TRACKS);
-CY_CLIP_FLAT("actor_403600_animation_2E0C8", _gActor403600Animation2E0C8, TRACKS);
+CY_CLIP_FLAT("actor_403600_animation_2C0C4", _gActor403600Animation2C0C4, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403600_animation_2BF8C", _gActor403600Animation2BF8C, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403600_animation_2C90C", _gActor403600Animation2C90C, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403600_animation_2D0A8", _gActor403600Animation2D0A8, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403600_animation_2D8B4", _gActor403600Animation2D8B4, KESRA_PARTS);
+CY_CLIP_FLAT("actor_403600_animation_2E0C8", _gActor403600Animation2E0C8, KESRA_PARTS);
 
 struct HerClips {
     AnimationSet* byNumber[KESRA_BANK_SETS];
@@ -80,7 +79,7 @@ void _strike(const Enemy* enemy, Victim& victim, const DamageAttack& blow) {
     victim.hold.hurt(damagePackAttackKey(&blow, 0));
 }
 
-/// Ahead, or backwards below 0.
+/// Moves her ahead, or backwards below 0.
 void _slide(Victim& victim) {
     const MATRIX& her = rootOf(victim.hold.whom()).coord;
     victim.hold.push = {
@@ -90,7 +89,7 @@ void _slide(Victim& victim) {
     victim.hold.move();
 }
 
-/// As high as she was: whoever flies over an edge falls meanwhile.
+/// She strikes the wall as high as she was: whoever flies over an edge falls meanwhile.
 void _strikeWall(Victim& victim) {
     constexpr s32 OVER_GROUND = 500;
     const End &here = _end(false), &across = &here == &_gEnds[0] ? _gEnds[1] : _gEnds[0];
@@ -99,7 +98,7 @@ void _strikeWall(Victim& victim) {
         place.vy = victim.height;
     }
     victim.hold.place(place, _yawFrom(place, across));
-    gMcSaveData[0].state.location.view = here.view;
+    wantedView() = here.view;
     gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
     _fall(victim, Victim::HITS_WALL);
 }
@@ -154,8 +153,7 @@ void throwAcross(const Enemy* enemy, Boss& boss, const DamageAttack& blow, const
 }
 
 void throwAway(const Enemy* enemy, Boss& boss, Attack attack) {
-    constexpr s32 BEHIND_HER = 1024;
-    const bool isBehindHer = std::abs(playerTurnTo(boss.frame)) > BEHIND_HER;
+    const bool isBehindHer = std::abs(playerTurnTo(boss.frame)) > QUARTER_TURN;
     throwHer(enemy, boss, attacks[attack],
              isBehindHer ? Throw{.fall = Victim::THROWN_AHEAD, .speed = 40}
                          : Throw{.fall = Victim::THROWN_BACK, .speed = -40});

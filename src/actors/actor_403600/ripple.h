@@ -17,7 +17,7 @@ struct Actor403600Ripple {
 };
 
 void actor403600TickRipple(Actor403600Ripple& ripple);
-/// On the x-z plane of the disc. Six fit into a frame: what comes after them isn't drawn.
+/// Draws it on the x-z plane of the disc. Six fit into a frame: what comes after them isn't drawn.
 void actor403600DrawRipple(const Actor403600Ripple& ripple, GfxCoord& disc);
 
 /// The flying boss is drawn as if nothing of it were below this frame's x-z plane; null for all of it.

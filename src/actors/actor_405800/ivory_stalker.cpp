@@ -3,6 +3,7 @@
 #include "actors/beasts.h"
 #include "stages/shelter/shelter_areas.h"
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
 #include "main/sound/stagemusic.h"
@@ -31,13 +32,12 @@ STALKER_CLIP("actor_405800", _gStalkerIvoryBiteReleaseClip);
 STALKER_CLIPS(_gClips, "actor_405800", , , nullptr, nullptr, nullptr, nullptr, &_gStalkerIvoryBiteClip,
               &_gStalkerIvoryBiteReleaseClip);
 
-constexpr s32 HELD_PARTS = 19; // of the heroine
 enum HeldClip : s16 { HELD_IS_BITTEN = 4, HELD_IS_RELEASED };
-CY_CLIP("actor_405800", _gStalkerPlayerGrabbedClip, HELD_PARTS);
-CY_CLIP("actor_405800", _gStalkerPlayerReleasedClip, HELD_PARTS);
-CY_CLIP("actor_405800", _gStalkerPlayerGrabDeathClip, HELD_PARTS);
-CY_CLIP("actor_405800", _gStalkerIvoryPlayerBittenClip, HELD_PARTS);
-CY_CLIP("actor_405800", _gStalkerIvoryPlayerBiteReleaseClip, HELD_PARTS);
+CY_CLIP("actor_405800", _gStalkerPlayerGrabbedClip, KESRA_PARTS);
+CY_CLIP("actor_405800", _gStalkerPlayerReleasedClip, KESRA_PARTS);
+CY_CLIP("actor_405800", _gStalkerPlayerGrabDeathClip, KESRA_PARTS);
+CY_CLIP("actor_405800", _gStalkerIvoryPlayerBittenClip, KESRA_PARTS);
+CY_CLIP("actor_405800", _gStalkerIvoryPlayerBiteReleaseClip, KESRA_PARTS);
 AnimationSet* _gHeldClips[KESRA_BANK_SETS] = {nullptr,
                                               &_gStalkerPlayerGrabbedClip,
                                               &_gStalkerPlayerReleasedClip,
@@ -124,7 +124,7 @@ bool _attacksFromFloor(const Task* task, Hunter& ivory, s32 chance) {
     return _strikes(ivory);
 }
 
-/// Draws once, whatever comes of it.
+/// Takes one random number, whatever comes of it.
 bool _attacks(const Task* task, Hunter& ivory) {
     const s32 chance = randomNext();
     return ivory.pause == 0 &&
@@ -250,7 +250,7 @@ constexpr HunterKind _gKind = {
     .draw = _draw,
     .showCorpse = _showCorpse,
     .workBytes = sizeof(Work),
-    .strikesFrom = 22,
+    .bladeOnAt = 22,
     .leapsBack = 6000,
     .landsSoftly = true,
     .climbPause = 300,

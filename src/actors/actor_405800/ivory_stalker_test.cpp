@@ -4,6 +4,7 @@
 #include "actors/actor_405800/ivory_stalker_fixture.h"
 #include "actors/beasts.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "main/models/angles.h"
 #include "shared/grips/hold_ends_fixture.h"
@@ -13,7 +14,6 @@ namespace {
 using namespace actor_405800;
 
 // Attacks of hers: 9999 points, and a blast
-constexpr s32 DEADLY = 0x21304, BLAST = 0x2130A;
 
 struct Wound {
     s32 damage;
@@ -131,7 +131,7 @@ TEST_F(IvoryStalker, LetsHerGoHoweverItEnds) {
                    false},
                   {"it is killed",
                    [this](auto&) {
-                       hit(DEADLY);
+                       hit(hits::DEADLY);
                        EXPECT_GE(framesUntil(100, isFree), 30);
                        EXPECT_LT(place().vz, playerActorPlace().vz) << "it has hopped off her back";
                        EXPECT_GE(framesUntil(600, [] { return !creature(); }), 300);
@@ -184,10 +184,10 @@ TEST_F(IvoryStalker, FeelsOnlyHeavyHits) {
 }
 
 TEST_F(IvoryStalker, DiesOnceWhereverItIs) {
-    constexpr Death DEATHS[] = {{"on the floor", false, DEADLY, CLIP_KNOCKDOWN},
-                                {"on the ceiling", true, DEADLY, CLIP_DIE_AFTER_FALL},
-                                {"by a blast", false, BLAST, 0},
-                                {"by a blast on the ceiling", true, BLAST, 0}};
+    constexpr Death DEATHS[] = {{"on the floor", false, hits::DEADLY, CLIP_KNOCKDOWN},
+                                {"on the ceiling", true, hits::DEADLY, CLIP_DIE_AFTER_FALL},
+                                {"by a blast", false, hits::GRENADE, 0},
+                                {"by a blast on the ceiling", true, hits::GRENADE, 0}};
     for (const Death& death : DEATHS) {
         SCOPED_TRACE(death.name);
         if (death.isOnCeiling) {

@@ -65,7 +65,7 @@ s8 heroineCell();
 VECTOR3 ringPointTowards(s8 from, s8 to);
 
 void moveTo(GfxCoord& root, const Spot& spot);
-/// Out of the court within, or into it.
+/// Moves one out of the court within, or back into it.
 void keepOutside(GfxCoord& root);
 void keepInside(GfxCoord& root);
 /// A pillar stands in the south.
@@ -73,28 +73,8 @@ void keepOffPillar(GfxCoord& root);
 
 // --- By ChaserState and OwnState
 
-void hide(Enemy* enemy, Task* task, ChaserWork& chaser);
-void playScene(Enemy* enemy, Task* task, ChaserWork& chaser);
-void track(Enemy* enemy, Task* task, ChaserWork& chaser);
-void rush(Enemy* enemy, Task* task, ChaserWork& chaser);
-void flee(Enemy* enemy, Task* task, ChaserWork& chaser);
-void comeBack(Enemy* enemy, Task* task, ChaserWork& chaser);
-void getIn(Enemy* enemy, Task* task, ChaserWork& chaser);
-void roamWithin(Enemy* enemy, Task* task, ChaserWork& chaser);
-void watchHerRun(Enemy* enemy, Task* task, ChaserWork& chaser);
-void turnRight(Enemy* enemy, Task* task, ChaserWork& chaser);
-void patrol(Enemy* enemy, Task* task, ChaserWork& chaser);
-void roam(Enemy* enemy, Task* task, ChaserWork& chaser);
-void endLunge(Enemy* enemy, Task* task, ChaserWork& chaser);
-void throwHer(Enemy* enemy, Task* task, ChaserWork& chaser);
-void catchClose(Enemy* enemy, Task* task, ChaserWork& chaser);
-void leapBack(Enemy* enemy, Task* task, ChaserWork& chaser);
-void resumePursuit(Enemy* enemy, Task* task, ChaserWork& chaser);
-void meetWall(Enemy* enemy, Task* task, ChaserWork& chaser);
-void rise(Enemy* enemy, Task* task, ChaserWork& chaser);
-void lie(Enemy* enemy, Task* task, ChaserWork& chaser);
-void shrink(Enemy* enemy, Task* task, ChaserWork& chaser);
-void burst(Enemy* enemy, Task* task, ChaserWork& chaser);
-void waitForReturn(Enemy* enemy, Task* task, ChaserWork& chaser);
+ChaserStateFunc hide, playScene, track, rush, flee, comeBack, getIn, roamWithin, watchHerRun, turnRight,
+    patrol, roam, endLunge, throwHer, catchClose, leapBack, resumePursuit, meetWall, rise, lie, shrink, burst,
+    waitForReturn;
 
 } // namespace actor_421600

@@ -55,7 +55,7 @@ VECTOR3 ringPointTowards(s8 from, s8 to) {
 void moveTo(GfxCoord& root, const Spot& spot) {
     root.coord.t[0] = spot.x;
     root.coord.t[2] = spot.z;
-    chaserFace(root, spot.yaw);
+    faceYaw(root, spot.yaw);
 }
 
 void keepOutside(GfxCoord& root) {

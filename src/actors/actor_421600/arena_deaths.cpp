@@ -5,7 +5,6 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
-#include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -49,11 +48,7 @@ void hide(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 void lie(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    if (chaser.isNew) {
-        chaser.timer = static_cast<s16>((randomNext() & 15) + chaser.tuning.liesFor);
-    }
-    chaserAnimate(enemy, task, chaser);
-    if (--chaser.timer >= 0) {
+    if (!chaserLieOn(enemy, task, chaser)) {
         return;
     }
     switch (tower(chaser).order) {

@@ -17,14 +17,14 @@ constexpr s32 BEHIND = 1537;
 constexpr s32 WALK_STEP = 20, RUSH_STEP = 200;
 constexpr s32 WALK_TURN = 32, RUN_TURN = 128;
 
-/// With its eyes on the next point of the ring.
+/// Walks on with its eyes on the next point of the ring.
 void _followRing(Enemy* enemy, Task* task, ChaserWork& chaser, const VECTOR3& point, s32 turnMost, s32 step) {
     GfxCoord& root = rootOf(task);
     chaserAnimate(enemy, task, chaser);
     const s32 turn = turnTo(root, point), part = std::clamp(turn, -turnMost, turnMost);
     chaser.clips.lookTarget = static_cast<s16>(turn);
     chaser.clips.waistTarget = static_cast<s16>(part);
-    chaserFace(root, headingOf(root.coord) + part);
+    faceYaw(root, headingOf(root.coord) + part);
     if (!chaser.clips.isMixing) {
         stepForward(root, step);
     }
@@ -130,8 +130,8 @@ void watchHerRun(Enemy* enemy, Task* task, ChaserWork& chaser) {
         chaser.timer = 0;
     }
     chaserStand(task, chaser);
-    chaser.clips.lookTarget = static_cast<s16>(turnTo(root, playerActorPlace()));
-    chaserFace(root, yawTo(root, playerActorPlace()));
+    chaser.clips.lookTarget = static_cast<s16>(turnToHer(root));
+    faceYaw(root, yawTo(root, playerActorPlace()));
     chaserAnimate(enemy, task, chaser);
     if (const Chaser which = whichOf(enemy); which != NEITHER && viewGetMappedIndex() == VIEWS[which]) {
         chaser.become(STATE_RUSHES);

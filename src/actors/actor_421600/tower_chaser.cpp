@@ -11,10 +11,10 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/task.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/creatures/desert_chaser/chaser_traits.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #include <algorithm>
@@ -236,7 +236,7 @@ void _endFrame(Enemy*, Task* task, ChaserWork& chaser) {
     keepOffPillar(rootOf(task));
 }
 
-constexpr ChaserStateFunc _gStates[] = {
+constexpr ChaserStateFunc* _gStates[] = {
     hide,           playScene,      nullptr,
     burst,          chaserStunned,  nullptr,
     nullptr,        chaserStagger,  turnRight,
@@ -425,15 +425,9 @@ void _spawn(Enemy* enemy, Task* task) {
 
 constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, chaserUpdate, enemyDestroy};
 
-/// Its states make the buffer when it is first seen.
-constexpr TaskDesc _row() {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gTaskStates>, &_gChaserDesertBody);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
-
 } // namespace
 
 } // namespace actor_421600
 
-TaskDesc gActor421600DesertChaserTaskDesc = actor_421600::_row();
+TaskDesc gActor421600DesertChaserTaskDesc =
+    unseenAtFirst(creatureRow<actor_421600::_gTaskStates>(&actor_421600::_gChaserDesertBody));

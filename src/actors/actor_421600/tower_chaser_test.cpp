@@ -5,6 +5,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "stages/saltreach/saltreach_rooms.h"
@@ -14,8 +15,6 @@
 namespace {
 
 using namespace actor_421600;
-
-constexpr s32 KILLING = 0x21304, STAGGERING = 0x21325;
 
 class TowerChasers : public RoomTest {
 protected:
@@ -46,7 +45,7 @@ protected:
     void kill(s32 number) {
         enemy(number)->hp = 1;
         chaser(number).hitCooldown = 0;
-        hitCreature(KILLING, number);
+        hitCreature(hits::DEADLY, number);
         step();
         ASSERT_LE(enemy(number)->hp, 0);
         ASSERT_GE(
@@ -92,13 +91,13 @@ TEST_F(TowerChasers, AreNotHitWhileAllStandStill) {
     tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_BATTLE);
     for (const u8 control : {SCENE_COMBAT_ACTORS_PAUSED, SCENE_COMBAT_ACTORS_HIDDEN}) {
         gSceneCombatState.actorControl = control;
-        hitCreature(STAGGERING);
+        hitCreature(hits::FELL);
         step();
         gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
         step();
         EXPECT_EQ(enemy(0)->hp, 200);
     }
-    hitCreature(STAGGERING);
+    hitCreature(hits::FELL);
     step();
     EXPECT_LT(enemy(0)->hp, 200);
 }
@@ -140,7 +139,7 @@ TEST_F(TowerChasers, FleeWhenAWallStopsTheirRush) {
     root.coord.t[2] = ROOM_MIDDLE_Z;
     placePlayer(ROOM_EAST - 400, ROOM_MIDDLE_Z);
     gPlayerStatus.hp = 0; // it passes her
-    chaserFace(root, 1024);
+    faceYaw(root, 1024);
     chaser(0).become(STATE_RUSHES);
     EXPECT_GE(framesUntil(60, [] { return chaser(0).state != STATE_RUSHES && chaser(0).previousState >= 0; }),
               0);

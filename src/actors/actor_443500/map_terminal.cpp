@@ -2,11 +2,13 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "shared/figures/figure.h"
@@ -23,7 +25,7 @@ constexpr s32 TOBRIN = 0; // his placement
 constexpr s32 PARTS = 20;
 CY_MODEL("actor_443500", _gTobrinBody, PARTS);
 CY_MODEL("actor_443500", _gTobrinGlasses, 1);
-CLIP_LIST(_gActor443500TobrinAnimationSets, "actor_443500", PARTS, //
+CLIP_LIST(_gTobrinClips, "actor_443500", PARTS, //
           _gTobrinRestClip, _gShelterR47TobrinTourStartClip, _gShelterR47TobrinStartledClip,
           _gShelterR47TobrinWhoaClip,
           _gShelterR47TobrinAgentVoltenClip, // 5
@@ -44,7 +46,38 @@ CLIP_LIST(_gActor443500TobrinAnimationSets, "actor_443500", PARTS, //
           _gShelterR47TobrinPowerPlantNewsEndClip, // 30
           _gTobrinAnim35Clip, _gShelterB2ElevatorCompanionAnimationBankExtensionAnim05Clip,
           _gDarroTalkStartClip, _gDarroTalkClip, _gDarroTalkEndClip);
-constexpr s32 WORKS = 28;
+enum TobrinClip : s32 {
+    RESTS = 1,
+    BEGINS_TOUR,
+    IS_STARTLED,
+    SAYS_WHOA,
+    GREETS_AGENT,
+    SHOWS_CONSOLE,
+    GOES_ON,
+    TALKS,
+    LOOKS_ROUND,
+    IS_UPSET,
+    GREETS_HER,
+    SPEAKS_OF_IMPLANT,
+    SHRUGS,
+    RESTS_AT_CONSOLE,
+    EXPLAINS_VERDANCE,
+    RESTS_AT_MAP,
+    FOLLOWS_MAP,
+    LISTENS_AT_MAP,
+    BEGINS_AT_MAP,
+    TALKS_AT_MAP,
+    HANDS_IMPLANT_OVER,
+    HAS_HANDED_IT_OVER,
+    SETTLES,
+    SAYS_DONT_WORRY,
+    EXPLAINS_MAP,
+    SAYS_GET_MOVING,
+    SHOWS_MAP,
+    WORKS,
+    TELLS_NEWS,
+    HAS_TOLD_NEWS,
+};
 
 WorldCollisionGrid _gConsole;
 CY_COLLISION("actor_443500_tobrin_collision", _gConsole);
@@ -67,7 +100,7 @@ constexpr Hearing _gHearings[] = {{4, 246, 64}, {5, 9, 0}};
 void _hearConsole(const TobrinWork& tobrin) {
     constexpr s32 BEGINS_AFTER = 15, FADE = 30;
     constexpr u8 TOO_FAR = 3;
-    const u8 view = gMcSaveData[0].state.location.view;
+    const u8 view = wantedView();
     const bool begins = tobrin.worksFor == BEGINS_AFTER;
     if (!begins && !gGameSession->viewReady) {
         return;
@@ -87,7 +120,7 @@ void _hearConsole(const TobrinWork& tobrin) {
 /// Outside of scenes he is seen only at his console, and blocks the way there.
 void _takePlace(Task* task, TobrinWork& tobrin) {
     constexpr u8 FIRST_VIEW = 4, LAST_VIEW = 5;
-    const u8 view = gMcSaveData[0].state.location.view;
+    const u8 view = wantedView();
     if (view < FIRST_VIEW) {
         figureSetDrawMode(task, ACTOR_DRAW_HIDE);
     } else if (view <= LAST_VIEW && gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) > 0) {
@@ -120,7 +153,7 @@ void _update(Task* task) {
 
 constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4, .depth = 0}};
 constexpr FigureSpec _gTobrin = {
-    .clips = _gActor443500TobrinAnimationSets,
+    .clips = _gTobrinClips,
     .parts = _gGlasses,
     .partTasks = gActor443500TobrinTaskDescs,
     .shadowSize = 768,
@@ -129,7 +162,7 @@ constexpr FigureSpec _gTobrin = {
 
 // --- Kesra's clips
 
-CLIP_LIST(_gTourClips, "actor_443500", 19, //
+CLIP_LIST(_gTourClips, "actor_443500", KESRA_PARTS, //
           _gShelterR47PlayerTourStandClip, _gShelterR47PlayerTourLookAroundClip,
           _gShelterR47PlayerTourAskClip, _gShelterR47PlayerTourListenClip,
           _gShelterR47PlayerTourReactClip, // 52
@@ -166,14 +199,12 @@ void _tellPowerPlant() {
     if (isClear) {
         scriptUseCaptionFile(scriptFileAndLetters(1, 576, 256));
     }
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START,
-                        isClear ? ONE_IS_CLEAR : NONE_YET, 0);
+    capTell(CAP_CONTROL_MESSAGE_START, isClear ? ONE_IS_CLEAR : NONE_YET);
 }
 
 /// At his console he moves from one pose into the next.
 constexpr s32 _blendFrames(s32 clip) {
-    constexpr s32 FIRST_AT_CONSOLE = 13;
-    return clip < FIRST_AT_CONSOLE ? 0 : 10;
+    return clip < SHRUGS ? 0 : 10;
 }
 template <s32 CLIP>
 constexpr EvsCommand _he = scriptActorPlays(TOBRIN, &gScriptRequest<CLIP, _blendFrames(CLIP)>);
@@ -186,11 +217,9 @@ template <s32 X, s32 Z, s16 YAW> inline constexpr ActorTransform _gPlace = {{X, 
 #define SCENE_BEGINS                                                                                         \
     scriptAddClips(PLAYER, &_gHers), scriptHideWeapons(SCRIPT_PLAYERS), scriptLight(100),                    \
         scriptCaptionFile(1, 576, 256), scriptSoundStop(SOUND_CONSOLE, 8), scriptShow(PLAYER),               \
-        scriptActorShown(TOBRIN, ACTOR_DRAW_SHOW)
+        scriptShowActor(TOBRIN)
 #define SCENE_ENDS scriptLightBack(), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptCaptionFileBack()
-#define SKIPS                                                                                                \
-    scriptSoundStop(SOUND_CONSOLE, 8), scriptBlack(), scriptWait(8), scriptCleanUp(),                        \
-        scriptPlayerPlays(scriptPose(1))
+#define SKIPS scriptSoundStop(SOUND_CONSOLE, 8), scriptBlack(), scriptWait(8), scriptCleanUp(), sheIdles()
 #define HAS_SKIPPED scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd()
 
 } // namespace
@@ -199,59 +228,63 @@ template <s32 X, s32 Z, s16 YAW> inline constexpr ActorTransform _gPlace = {{X, 
 EvsCommand gActor443500TourOpeningScript[] = {
     scriptFadeOut(30), scriptWait(30), SCENE_BEGINS, scriptView(15), scriptSound(SOUND_TOUR),
     scriptFadeBack(30), scriptAt(PLAYER, &_gPlace<15000, 7600, 512>),
-    scriptActorAt(TOBRIN, &_gPlace<16000, 9000, 2560>), scriptCaptions(4), she(SHE_LOOKS_AROUND), _he<2>,
-    scriptPause(), _he<3>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<4>, scriptWait(120),
-    she(SHE_ASKS), scriptPause(), _he<5>, scriptPause(), she(SHE_LISTENS), scriptWait(64), _he<6>,
-    scriptPause(), she(SHE_REACTS), scriptPause(), _he<7>, scriptWait(140), she(SHE_EXPLAINS),
-    scriptPause(), _he<8>, scriptPause(), she(SHE_NODS), scriptWait(40), _he<9>, scriptPause(),
-    she(SHE_SHAKES_HER_HEAD), _he<10>, scriptWait(35), scriptPause(), she(SHE_REPLIES), _he<11>,
-    scriptPause(), _he<12>, scriptWait(120), she(SHE_AGREES), scriptPause(), _he<13>,
-    scriptWalkTo(PLAYER, &_gPlace<15600, 9000, 512>), scriptPause(), scriptFadeOut(30), scriptWait(30),
-    scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), scriptAt(PLAYER, &_gPlace<15600, 9000, 512>), SCENE_ENDS,
-    scriptViewBack(), scriptMusic(1), scriptFadeBack(30), scriptLetGo(), scriptEnd(),
+    scriptActorAt(TOBRIN, &_gPlace<16000, 9000, 2560>), scriptCaptions(4), she(SHE_LOOKS_AROUND),
+    _he<BEGINS_TOUR>, scriptPause(), _he<IS_STARTLED>, scriptWait(30), she(SHE_STANDS), scriptPause(),
+    _he<SAYS_WHOA>, scriptWait(120), she(SHE_ASKS), scriptPause(), _he<GREETS_AGENT>, scriptPause(),
+    she(SHE_LISTENS), scriptWait(64), _he<SHOWS_CONSOLE>, scriptPause(), she(SHE_REACTS), scriptPause(),
+    _he<GOES_ON>, scriptWait(140), she(SHE_EXPLAINS), scriptPause(), _he<TALKS>, scriptPause(), she(SHE_NODS),
+    scriptWait(40), _he<LOOKS_ROUND>, scriptPause(), she(SHE_SHAKES_HER_HEAD), _he<IS_UPSET>, scriptWait(35),
+    scriptPause(), she(SHE_REPLIES), _he<GREETS_HER>, scriptPause(), _he<SPEAKS_OF_IMPLANT>, scriptWait(120),
+    she(SHE_AGREES), scriptPause(), _he<SHRUGS>, scriptWalkTo(PLAYER, &_gPlace<15600, 9000, 512>),
+    scriptPause(), scriptFadeOut(30), scriptWait(30), scriptHideActor(TOBRIN),
+    scriptAt(PLAYER, &_gPlace<15600, 9000, 512>), SCENE_ENDS, scriptViewBack(), scriptMusic(1),
+    scriptFadeBack(30), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor443500TourOpeningSkipScript[] = {
-    SKIPS, scriptAt(PLAYER, &_gPlace<15600, 9000, 512>), scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE),
+    SKIPS, scriptAt(PLAYER, &_gPlace<15600, 9000, 512>), scriptHideActor(TOBRIN),
     SCENE_ENDS, scriptViewBack(), scriptMusic(1), HAS_SKIPPED,
 };
 EvsCommand gActor443500ConsoleFollowupScript[] = {
     scriptRun(_fadeFromBlack), SCENE_BEGINS, scriptSceneEvent(15),
     scriptAt(PLAYER, &_gPlace<16200, 8000, 2047>), scriptActorAt(TOBRIN, &_gPlace<16200, 6200, 0>),
-    scriptView(13), scriptCaptions(5), _he<14>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<15>,
-    scriptWait(50), she(SHE_LISTENS), scriptPause(), she(SHE_ASKS), scriptWait(46), _he<14>, scriptPause(),
-    _he<19>, scriptWait(25), _he<20>, scriptPause(), she(SHE_REACTS), scriptWait(90), _he<21>, scriptWait(9),
-    scriptPause(), she(SHE_NODS), scriptWait(88), _he<22>, scriptPause(), she(SHE_EXPLAINS),
-    scriptWait(189), _he<24>, scriptPause(), she(SHE_REPLIES), scriptWait(18), _he<14>, scriptWait(38),
-    scriptPause(), _he<27>, scriptWait(42), she(SHE_AGREES), scriptWait(60), scriptPause(), _he<14>,
-    scriptWait(20), scriptWalkTo(PLAYER, &_gPlace<16300, 6950, 1365>), scriptWait(10), scriptPause(),
+    scriptView(13), scriptCaptions(5), _he<RESTS_AT_CONSOLE>, scriptWait(30), she(SHE_STANDS), scriptPause(),
+    _he<EXPLAINS_VERDANCE>, scriptWait(50), she(SHE_LISTENS), scriptPause(), she(SHE_ASKS), scriptWait(46),
+    _he<RESTS_AT_CONSOLE>, scriptPause(), _he<BEGINS_AT_MAP>, scriptWait(25), _he<TALKS_AT_MAP>,
+    scriptPause(), she(SHE_REACTS), scriptWait(90), _he<HANDS_IMPLANT_OVER>, scriptWait(9), scriptPause(),
+    she(SHE_NODS), scriptWait(88), _he<HAS_HANDED_IT_OVER>, scriptPause(), she(SHE_EXPLAINS), scriptWait(189),
+    _he<SAYS_DONT_WORRY>, scriptPause(), she(SHE_REPLIES), scriptWait(18), _he<RESTS_AT_CONSOLE>,
+    scriptWait(38), scriptPause(), _he<SHOWS_MAP>, scriptWait(42), she(SHE_AGREES), scriptWait(60),
+    scriptPause(), _he<RESTS_AT_CONSOLE>, scriptWait(20), scriptWalkTo(PLAYER, &_gPlace<16300, 6950, 1365>),
+    scriptWait(10), scriptPause(),
 
     // She looks at the map, which comes out of the dark by itself, and goes.
-    scriptFadeOut(30), scriptWait(30), scriptHideBriefly(PLAYER), scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE),
+    scriptFadeOut(30), scriptWait(30), scriptHideBriefly(PLAYER), scriptHideActor(TOBRIN),
     scriptRun(_openTimedMapTerminal), scriptWait(0), scriptFadeBack(0), scriptWait(MAP_FRAMES),
     scriptFadeOut(1), scriptWait(MAP_DARKENS_FRAMES), scriptView(14), scriptFadeBack(30),
     scriptAddClips(PLAYER, &_gHers), scriptShow(PLAYER), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
-    scriptActorShown(TOBRIN, ACTOR_DRAW_SHOW), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
-    _he<16>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<17>, scriptWait(60), she(SHE_LISTENS),
-    scriptPause(), she(SHE_ASKS), scriptWait(80), _he<18>, scriptWait(30), scriptPause(), _he<25>,
-    scriptWait(60), she(SHE_NODS), scriptPause(), _he<23>, scriptWait(15), she(SHE_AGREES), scriptPause(),
-    _he<26>, scriptWait(30), scriptPause(), scriptFadeOut(30), scriptWait(30),
-    scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), SCENE_ENDS, scriptFadeBack(30), scriptLetGo(), scriptEnd(),
+    scriptShowActor(TOBRIN), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
+    _he<RESTS_AT_MAP>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<FOLLOWS_MAP>, scriptWait(60),
+    she(SHE_LISTENS), scriptPause(), she(SHE_ASKS), scriptWait(80), _he<LISTENS_AT_MAP>, scriptWait(30),
+    scriptPause(), _he<EXPLAINS_MAP>, scriptWait(60), she(SHE_NODS), scriptPause(), _he<SETTLES>,
+    scriptWait(15), she(SHE_AGREES), scriptPause(), _he<SAYS_GET_MOVING>, scriptWait(30), scriptPause(),
+    scriptFadeOut(30), scriptWait(30), scriptHideActor(TOBRIN), SCENE_ENDS, scriptFadeBack(30), scriptLetGo(),
+    scriptEnd(),
 };
 EvsCommand gActor443500ConsoleFollowupSkipScript[] = {
     SKIPS, scriptSceneEvent(15), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>), scriptShow(PLAYER),
-    scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), scriptWait(MAP_DARKENS_FRAMES), scriptView(14), SCENE_ENDS,
+    scriptHideActor(TOBRIN), scriptWait(MAP_DARKENS_FRAMES), scriptView(14), SCENE_ENDS,
     HAS_SKIPPED,
 };
 EvsCommand gActor443500MapFollowupScript[] = {
     scriptRun(_fadeFromBlack), SCENE_BEGINS, scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
     scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>), scriptView(14), scriptCaptions(6),
-    _he<16>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<19>, scriptWait(60), _he<20>, scriptPause(),
-    she(SHE_LISTENS), scriptWait(60), scriptPause(), _he<25>, scriptWait(50), she(SHE_ASKS), scriptPause(),
-    _he<18>, scriptWait(40), scriptPause(), she(SHE_EXPLAINS), scriptWait(70), _he<24>, scriptPause(),
-    she(SHE_NODS), scriptWait(25), _he<23>, scriptPause(), she(SHE_REPLIES), scriptWait(40), scriptPause(),
-    _he<26>, scriptWait(30), she(SHE_AGREES), scriptWait(30), scriptPause(), scriptFadeOut(30),
-    scriptWait(30), SCENE_ENDS, scriptView(5), scriptWait(3),
-    scriptFadeBack(30), scriptLetGo(), scriptEnd(),
+    _he<RESTS_AT_MAP>, scriptWait(30), she(SHE_STANDS), scriptPause(), _he<BEGINS_AT_MAP>, scriptWait(60),
+    _he<TALKS_AT_MAP>, scriptPause(), she(SHE_LISTENS), scriptWait(60), scriptPause(), _he<EXPLAINS_MAP>,
+    scriptWait(50), she(SHE_ASKS), scriptPause(), _he<LISTENS_AT_MAP>, scriptWait(40), scriptPause(),
+    she(SHE_EXPLAINS), scriptWait(70), _he<SAYS_DONT_WORRY>, scriptPause(), she(SHE_NODS), scriptWait(25),
+    _he<SETTLES>, scriptPause(), she(SHE_REPLIES), scriptWait(40), scriptPause(), _he<SAYS_GET_MOVING>,
+    scriptWait(30), she(SHE_AGREES), scriptWait(30), scriptPause(), scriptFadeOut(30), scriptWait(30),
+    SCENE_ENDS, scriptView(5), scriptWait(3), scriptFadeBack(30), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor443500MapFollowupSkipScript[] = {
     SKIPS, scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
@@ -259,8 +292,9 @@ EvsCommand gActor443500MapFollowupSkipScript[] = {
 };
 EvsCommand gActor443500PowerPlantProgressDialogueScript[] = {
     scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<SHE_STANDS, 10>),
-    scriptActorPlays(TOBRIN, &gScriptRequest<29, 10>), scriptRun(_tellPowerPlant), scriptPause(),
-    scriptCaptionFileBack(), scriptActorPlays(TOBRIN, &gScriptRequest<30, 10>), scriptLetGo(), scriptEnd(),
+    scriptActorPlays(TOBRIN, &gScriptRequest<TELLS_NEWS, 10>), scriptRun(_tellPowerPlant), scriptPause(),
+    scriptCaptionFileBack(), scriptActorPlays(TOBRIN, &gScriptRequest<HAS_TOLD_NEWS, 10>), scriptLetGo(),
+    scriptEnd(),
 };
 // clang-format on
 

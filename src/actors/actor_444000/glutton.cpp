@@ -125,15 +125,14 @@ void _guard(Enemy*, Task* task, Work& glutton) {
 
 // --- Its way
 
-/// Round a point ahead of it.
+/// Turns round a point ahead of it. True when it has turned.
 bool _turnCorner(GfxCoord& root) {
     constexpr s32 STEP = 13, IS_ROUND = 2036, AHEAD = 3050, BACK = -3000;
     const s32 yaw = headingOf(root.coord);
     stepAlong(root, yaw, AHEAD);
     stepAlong(root, yaw + STEP, BACK);
     const bool isRound = yaw + STEP >= IS_ROUND;
-    gfxRotMatrixY(&root.coord, isRound ? FACING_SOUTH : yaw + STEP, 1);
-    root.composeStamp = 0;
+    faceYaw(root, isRound ? FACING_SOUTH : yaw + STEP);
     return isRound;
 }
 
@@ -223,7 +222,7 @@ bool _wantsOn(const Enemy* enemy, s16 phase) {
     return phase < ON_LIFT && playerActorPlace().vz < CONDITIONS[phase].z && enemy->hp < CONDITIONS[phase].hp;
 }
 
-/// Draws when she is near enough.
+/// Takes a random number when she is near enough.
 s16 _chooseAttack(const Task* task) {
     constexpr s32 FAR = 9000, CLOSE = 3800;
     const VECTOR3 her = playerActorPlace();
@@ -311,11 +310,6 @@ void _judge(Enemy* enemy, Task*, Work& glutton) {
 
 enum Command : u16 { COMMAND_HIDE = 0, COMMAND_COME_IN = 1, COMMAND_LIE_MELTED = 19 };
 
-void _moveTo(GfxCoord& root, const VECTOR3& place) {
-    placeAt(root.coord, place);
-    root.composeStamp = 0;
-}
-
 s32 _obey(Task* task, const ActorCommand& request) {
     constexpr VECTOR3 BEHIND_DOORS = {-3000, 0, -2450};
     Work& glutton = workOf<Work>(task);
@@ -331,7 +325,7 @@ s32 _obey(Task* task, const ActorCommand& request) {
         break;
     case COMMAND_COME_IN:
         _stopLoops(enemy);
-        _moveTo(rootOf(task), BEHIND_DOORS);
+        placeAt(rootOf(task), BEHIND_DOORS);
         becomeAnew(glutton, COMES_BACK);
         break;
     case COMMAND_LIE_MELTED:
@@ -349,7 +343,7 @@ s32 _place(Task* task, const ActorTransform& place) {
     if (!isIn(DEAD, workOf<Work>(task).state)) {
         return msgPlace(task, place);
     }
-    _moveTo(rootOf(task), {place.pos.vx, place.pos.vy, place.pos.vz});
+    placeAt(rootOf(task), {place.pos.vx, place.pos.vy, place.pos.vz});
     return 1;
 }
 
@@ -384,7 +378,7 @@ void _begin(Enemy*, Task* task, Work& glutton) {
     sceneReleaseBattleRefWithRewards(task, 0);
 }
 
-constexpr Step _gActor444000GluttonStateHandlers[STATES] = {
+constexpr Step* _gActor444000GluttonStateHandlers[STATES] = {
     hide,    stand, nullptr, breathe, nullptr, nullptr, nullptr,      sling,     drawBack,  _walk,
     _choose, swipe, nullptr, holdHer, call,    heal,    _standOnLift, _comeBack, fallApart, lieMelted};
 

@@ -1,5 +1,6 @@
 // The incinerator's glutton as she meets it: from the gate to the lift, and all ways in which that ends.
 #include "gameplay/combat/combat.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/memory/place_in.h"
 #include "main/tasks/session.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
@@ -105,7 +106,6 @@ TEST_F(IncineratorGlutton, SwallowsOnlyWhoIsNear) {
 
 /// What its limb pins gets free, whatever it does meanwhile.
 TEST_F(IncineratorGlutton, PinsHerOnlyForAWhile) {
-    constexpr s32 SHOT = 0x21307;
     ASSERT_TRUE(stayNear(14000, -4400, [] { return work().phase == 1 && work().state == CHOOSES; }));
     s32* const her = rootOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)).coord.t;
     her[0] = itsPlace()[0] + 4600;
@@ -123,7 +123,7 @@ TEST_F(IncineratorGlutton, PinsHerOnlyForAWhile) {
     const s16 before = enemy().hp;
     WorldCollisionContact& contact = work().hits[HIT_RIGHT_LEG].contacts[0];
     contact.flags |= WORLD_COLLISION_CONTACT_USED;
-    contact.key = SHOT;
+    contact.key = hits::SHOT;
     hold(0);
     EXPECT_LT(enemy().hp, before);
 }

@@ -9,8 +9,7 @@ constexpr glutton::WallPlace WALL = {.firstNormal = 6, .firstVertex = 24, .first
 
 // melting.cpp: it is dead
 
-void fallApart(Enemy* enemy, Task* task, glutton::Work& glutton);
-void lieMelted(Enemy* enemy, Task* task, glutton::Work& glutton);
+glutton::Step fallApart, lieMelted;
 constexpr auto SOUND_MELTS = static_cast<glutton::Sound>(0x54280007);
 
 } // namespace actor_444000

@@ -16,9 +16,7 @@ using namespace actor_444000;
 
 namespace {
 
-constexpr s32 AS_HIGH_AS_IT_IS = 4096;
-
-/// Upright. It keeps its width.
+/// Stands a part upright, so high. It keeps its width.
 void _flatten(Task* part, s32 height) {
     GfxCoord& root = rootOf(part);
     gfxRotMatrixY(&root.coord, headingOf(root.coord), 1);
@@ -26,10 +24,10 @@ void _flatten(Task* part, s32 height) {
     root.composeStamp = 0;
 }
 
-/// In each frame, which count from 1.
+/// Melts a part for a frame; they count from 1.
 void _meltAway(Task* part, s32 frame, s32 frames) {
     if (frame > 0 && frame < frames) {
-        _flatten(part, AS_HIGH_AS_IT_IS - frame * AS_HIGH_AS_IT_IS / frames);
+        _flatten(part, ONE - frame * ONE / frames);
         part->extra.tmd->flags = TMD_SEMI_TRANSPARENT;
     } else if (frame == frames) {
         part->extra.tmd->flags = TMD_HIDDEN;
@@ -121,7 +119,7 @@ void _steam(Task* task, s16 frame) {
 void _melt(Enemy* enemy, Task* task, Work& glutton) {
     constexpr s16 LEG_FRAMES = 40, LEFT_LEG = 20, BODY = 13, BODY_FRAMES = 120, DARKENS = 120,
                   IS_SILENT = 160, IS_GONE = 250;
-    constexpr s32 HOOD = AS_HIGH_AS_IT_IS / 2;
+    constexpr s32 HOOD = ONE / 2;
     const s16 frame = glutton.frame;
     if (frame == 0) {
         _comeOff(glutton.legs[RIGHT]->task);
@@ -166,7 +164,7 @@ void actor_444000::fallApart(Enemy* enemy, Task* task, Work& glutton) {
 }
 
 void actor_444000::lieMelted(Enemy*, Task* task, Work& glutton) {
-    constexpr s32 HOOD = AS_HIGH_AS_IT_IS / 4;
+    constexpr s32 HOOD = ONE / 4;
     if (glutton.isNew) {
         moveNeck(glutton, false, false);
         glutton.look = 0;

@@ -1,8 +1,8 @@
 #include "actors/actor_450200/observatory_backdrop.h"
 
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/frame/screen_overlay.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/task_rows.h"
 #include "shared/scene/room_child.h"
 #include "stages/verdance/verdance_rooms.h"
@@ -61,10 +61,10 @@ void _draw(const Backdrop& backdrop, bool isAdded) {
 }
 
 /// Until the camera turns away from the window. spawnArg1: what is left of the picture before.
-void _actor450200BackdropCrossFadeTask(Task* task) {
+void _crossfadeTask(Task* task) {
     constexpr u8 AWAY_FROM_WINDOW = 8;
     constexpr s32 BEAMS = 160;
-    if (gMcSaveData[0].state.location.view == AWAY_FROM_WINDOW) {
+    if (wantedView() == AWAY_FROM_WINDOW) {
         taskKill(task);
         return;
     }
@@ -88,11 +88,10 @@ void _actor450200BackdropCrossFadeTask(Task* task) {
     verdanceObservatorySetLightBeamIntensity(std::min(BEAMS - left, BEAMS));
     left = std::max(left - FADE_STEP, -FADE_STEP);
 }
-TaskDesc _gActor450200BackdropCrossFadeTaskDesc =
-    taskRow(TASK_PRIORITY_PROP, _actor450200BackdropCrossFadeTask);
+TaskDesc _gCrossfade = taskRow(TASK_PRIORITY_PROP, _crossfadeTask);
 
 } // namespace
 
 void observatoryBackdropChange() {
-    roomChildSpawn(_gActor450200BackdropCrossFadeTaskDesc, 0, 0);
+    roomChildSpawn(_gCrossfade, 0, 0);
 }

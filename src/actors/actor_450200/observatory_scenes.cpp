@@ -5,6 +5,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -24,7 +25,7 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLO
 
 enum SmokeState : s32 { SMOKE_BEGINS, SMOKE_RISES, SMOKE_ENDS, SMOKE_THINS };
 
-void _actor450200CompanionPuffTask(Task* task) {
+void _smokeTask(Task* task) {
     constexpr s16 RISES_FRAMES = 100, THINS_FRAMES = 128;
     constexpr s32 LAST_SMOKE = -31;
     constexpr u32 GLOW = 0x80000300, THIN_GLOW = 0x80000080, SMOKE = 0xF0010100;
@@ -61,13 +62,13 @@ void _actor450200CompanionPuffTask(Task* task) {
         }
     }
 }
-TaskDesc _gCompanionPuffTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _actor450200CompanionPuffTask);
+TaskDesc _gSmoke = taskRow(TASK_PRIORITY_CONTROLLER, _smokeTask);
 
 enum SmokeCommand : s32 { SMOKE_STOP = 0, SMOKE_START = 1, SMOKE_FADE = SMOKE_ENDS };
-void _actor450200ControlCompanionPuffs(s32 command) {
-    Task* const puffs = roomChild(_actor450200CompanionPuffTask);
+void _controlSmoke(s32 command) {
+    Task* const puffs = roomChild(_smokeTask);
     if (command == SMOKE_START && !puffs) {
-        roomChildSpawn(_gCompanionPuffTaskDesc, 0, 0);
+        roomChildSpawn(_gSmoke, 0, 0);
     } else if (command == SMOKE_STOP && puffs) {
         taskKill(puffs);
     } else if (puffs) {
@@ -78,22 +79,21 @@ void _actor450200ControlCompanionPuffs(s32 command) {
 // --- What the scripts call besides
 
 constexpr HeadAim _gToCompanion = {.who = PLAYER, .whom = COMPANION, .yawLimit = 512, .pitchLimit = 256};
-void _actor450200SetHeadAimEnabled(s32 isEnabled) {
+void _lookAtHim(s32 isEnabled) {
     headAimSet(_gToCompanion, isEnabled ? HEAD_AIM_TOWARDS : HEAD_AIM_AWAY);
 }
 
-void _actor450200SetRoomVariant(s32 variant) {
+void _setRoomState(s32 variant) {
     gGameSession->location.roomState = gMcSaveData[0].state.location.roomState = static_cast<u8>(variant);
 }
 
 // --- Clips and places
 
-CLIP_LIST(_gPlayerClips, "actor_450200", 19, //
+CLIP_LIST(_gPlayerClips, "actor_450200", KESRA_PARTS, //
           _gObservatoryPlayerStandClip, _gObservatoryPlayerTalkClip, _gObservatoryPlayerListenClip,
           _gObservatoryPlayerWalkClip, _gObservatoryPlayerCrouchClip, _gObservatoryPlayerCallDarroClip);
 constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
 enum HerClip : s32 {
-    SHE_IS_FREE = 1,
     SHE_STANDS = 48,
     SHE_TALKS,
     SHE_LISTENS,
@@ -112,14 +112,11 @@ template <s32 X, s32 Z, s16 YAW = 0> inline constexpr ActorTransform _gPlace = {
 constexpr const ActorTransform *HE_RESTS_HERE = &_gPlace<9750, 11300>,
                                *SHE_LEAVES_HIM = &_gPlace<8000, 9700, -2048>;
 
-constexpr EvsCommand _she(HerClip clip) {
-    return scriptPlayerPlays(clip == SHE_IS_FREE ? scriptPose(clip) : scriptClip(clip));
-}
 constexpr EvsCommand _sheWalksTo(const ActorTransform* where) {
     return scriptWalkTo(PLAYER, where, &_gWalk);
 }
 constexpr EvsCommand _smoke(SmokeCommand command) {
-    return scriptRun(_actor450200ControlCompanionPuffs, command);
+    return scriptRun(_controlSmoke, command);
 }
 
 constexpr s32 DIM = 100, MUSIC_FADE = 1;
@@ -132,15 +129,16 @@ PadScriptVibrationSegment _gFallSegments[] = {{200, 40, 12, 0}};
 // --- With him
 
 // clang-format off
-EvsCommand _gSheCallsHimScript[] = {_she(SHE_CROUCHES), scriptWait(20), _she(SHE_CALLS_HIM), scriptReturn()};
+EvsCommand _gSheCallsHimScript[] = {she(SHE_CROUCHES), scriptWait(20), she(SHE_CALLS_HIM), scriptReturn()};
 EvsCommand _gSheTalksScript[] = {
-    _she(SHE_STANDS), scriptWait(8), _she(SHE_TALKS), scriptWait(30), _she(SHE_LISTENS), scriptReturn(),
+    she(SHE_STANDS), scriptWait(8), she(SHE_TALKS), scriptWait(30), she(SHE_LISTENS), scriptReturn(),
 };
 #define THEY_TALK scriptCall(_gSheCallsHimScript), scriptPause(), scriptCall(_gSheTalksScript), scriptPause()
 /// As he stays from then on.
 EvsCommand _gHeRestsScript[] = {
-    scriptAddClips(COMPANION, &_gHis), scriptAt(COMPANION, HE_RESTS_HERE), scriptHideWeapons(SCRIPT_COMPANIONS),
-    scriptCompanionPlays(scriptPose(HE_SITS)), scriptRun(verdanceObservatoryUpdateCompanionObstacle, 0), scriptReturn(),
+    scriptAddClips(COMPANION, &_gHis), scriptAt(COMPANION, HE_RESTS_HERE),
+    scriptHideWeapons(SCRIPT_COMPANIONS), heAtOnce(HE_SITS),
+    scriptRun(verdanceObservatoryUpdateCompanionObstacle, 0), scriptReturn(),
 };
 
 } // namespace
@@ -154,31 +152,33 @@ EvsCommand gActor450200CompanionSceneScript[] = {
     _smoke(SMOKE_START), scriptSound(SOUND_COLLAPSE), scriptSound(SOUND_GROAN), he(HE_COLLAPSES),
     scriptRumble(_gFallRumble, _gFallSegments), scriptSound(SOUND_FALL), scriptPause(),
     scriptRun(roomEffectRequestCancelAll), scriptAt(PLAYER, &_gPlace<10500, 12200, -1024>),
-    scriptRun(roomEffectRequestCancelAll), _smoke(SMOKE_FADE), scriptWait(30), THEY_TALK, THEY_TALK, THEY_TALK,
+    scriptRun(roomEffectRequestCancelAll), _smoke(SMOKE_FADE), scriptWait(30), THEY_TALK, THEY_TALK,
+    THEY_TALK,
 
     scriptAt(COMPANION, &_gPlace<11000, 11300, -113>), he(HE_SITS), _sheWalksTo(&_gPlace<9600, 11800, -1024>),
     scriptWaitFor(PLAYER), _sheWalksTo(&_gPlace<8400, 10600, -2048>), scriptWaitFor(PLAYER), scriptPause(),
-    scriptFadeOut(30), scriptWait(30), _smoke(SMOKE_STOP), scriptRun(roomEffectRequestCancelAll), scriptView(3),
-    scriptLightBack(), scriptAt(PLAYER, SHE_LEAVES_HIM), _she(SHE_IS_FREE), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptCall(_gHeRestsScript), scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptEnd(),
+    scriptFadeOut(30), scriptWait(30), _smoke(SMOKE_STOP), scriptRun(roomEffectRequestCancelAll),
+    scriptView(3), scriptLightBack(), scriptAt(PLAYER, SHE_LEAVES_HIM), sheIdles(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptCall(_gHeRestsScript), scriptFadeBack(30), scriptWait(30),
+    scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor450200CompanionSceneSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), _smoke(SMOKE_STOP), scriptRun(roomEffectRequestCancelAll),
-    scriptView(3), scriptLightBack(), scriptAt(PLAYER, SHE_LEAVES_HIM), _she(SHE_IS_FREE),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptCall(_gHeRestsScript), scriptBlackBack(), scriptWait(8), scriptLetGo(),
-    scriptEnd(),
+    scriptView(3), scriptLightBack(), scriptAt(PLAYER, SHE_LEAVES_HIM), sheIdles(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptCall(_gHeRestsScript), scriptBlackBack(), scriptWait(8),
+    scriptLetGo(), scriptEnd(),
 };
 
 namespace {
 
-EvsCommand _gActor450200CompanionRoomEntryScript[] = {scriptCall(_gHeRestsScript), scriptEnd()};
+EvsCommand _gEntryScript[] = {scriptCall(_gHeRestsScript), scriptEnd()};
 
 template <s32 CAPTIONS> EvsCommand _gTalkScript[] = {
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptCaptions(CAPTIONS),
-    scriptRun(talkTurnToCompanion), scriptWaitFor(PLAYER), scriptRun(_actor450200SetHeadAimEnabled, 1),
-    _she(SHE_TALKS), scriptPause(),
-    _she(SHE_LISTENS), he(HE_ANSWERS), scriptPause(), scriptRun(_actor450200SetHeadAimEnabled, 0),
-    _she(SHE_STANDS), he(HE_SITS), scriptWait(8), scriptLetGo(), scriptEnd(),
+    scriptRun(talkTurnToCompanion), scriptWaitFor(PLAYER), scriptRun(_lookAtHim, 1),
+    she(SHE_TALKS), scriptPause(),
+    she(SHE_LISTENS), he(HE_ANSWERS), scriptPause(), scriptRun(_lookAtHim, 0),
+    she(SHE_STANDS), he(HE_SITS), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 constexpr TalkScript _gTalks[] = { // he recovers, has a fever, teases her, and says that again
     {_gTalkScript<8>}, {_gTalkScript<9>}, {_gTalkScript<10>}, {_gTalkScript<11>},
@@ -191,37 +191,39 @@ constexpr TalkScript _gTalks[] = { // he recovers, has a fever, teases her, and 
 EvsCommand gActor450200SoloSceneScript[] = {
     scriptFadeOut(15), scriptWait(15), scriptCaptions(1), scriptAddClips(PLAYER, &_gHers),
     scriptAt(PLAYER, &_gPlace<10000, 12000, -1024>), scriptFadeBack(15), scriptHideWeapons(SCRIPT_PLAYERS),
-    scriptLight(DIM), scriptHideBriefly(PLAYER), scriptPause(), scriptSound(SOUND_SHE_COMES), scriptShow(PLAYER),
-    _she(SHE_STANDS), scriptPause(), _she(SHE_LISTENS), scriptWait(15), _she(SHE_TALKS), scriptWait(30),
-    _she(SHE_LISTENS), scriptWait(50), scriptPause(), scriptSound(SOUND_SHE_GOES), scriptFadeOut(30), scriptWait(30),
-    scriptLightBack(), scriptView(2), scriptAt(PLAYER, &_gPlace<10000, 12000, -1024>), _she(SHE_IS_FREE),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptEnd(),
+    scriptLight(DIM), scriptHideBriefly(PLAYER), scriptPause(), scriptSound(SOUND_SHE_COMES),
+    scriptShow(PLAYER), she(SHE_STANDS), scriptPause(), she(SHE_LISTENS), scriptWait(15), she(SHE_TALKS),
+    scriptWait(30), she(SHE_LISTENS), scriptWait(50), scriptPause(), scriptSound(SOUND_SHE_GOES),
+    scriptFadeOut(30), scriptWait(30), scriptLightBack(), scriptView(2),
+    scriptAt(PLAYER, &_gPlace<10000, 12000, -1024>), sheIdles(), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor450200SoloSceneSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptLightBack(), scriptView(2), scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gPlace<10000, 12000, -1024>), _she(SHE_IS_FREE), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptAt(PLAYER, &_gPlace<10000, 12000, -1024>), sheIdles(), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 
 // --- The light
 
 EvsCommand gActor450200RoomVariantSceneScript[] = {
-    scriptFadeOut(15), scriptCaptions(2), scriptAddClips(PLAYER, &_gHers), scriptMusic(MUSIC_FADE), scriptWait(15),
-    scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlace<6271, 3306, -682>), scriptFadeBack(15),
-    scriptSound(SOUND_STEPS), _sheWalksTo(&_gPlace<4200, 4500, -682>), scriptWaitFor(PLAYER), scriptPause(),
-    scriptSound(SOUND_STEPS), _sheWalksTo(&_gPlace<2100, 5900, -682>), scriptWaitFor(PLAYER), scriptPause(),
-    _she(SHE_LISTENS), scriptWait(68), _she(SHE_TALKS), scriptWait(15), _she(SHE_LISTENS), scriptWait(30),
-    scriptPause(), _she(SHE_TALKS), scriptWait(120), _she(SHE_LISTENS), scriptWait(20), _she(SHE_STANDS),
-    scriptWait(30), scriptPause(),
+    scriptFadeOut(15), scriptCaptions(2), scriptAddClips(PLAYER, &_gHers), scriptMusic(MUSIC_FADE),
+    scriptWait(15), scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlace<6271, 3306, -682>),
+    scriptFadeBack(15), scriptSound(SOUND_STEPS), _sheWalksTo(&_gPlace<4200, 4500, -682>),
+    scriptWaitFor(PLAYER), scriptPause(), scriptSound(SOUND_STEPS), _sheWalksTo(&_gPlace<2100, 5900, -682>),
+    scriptWaitFor(PLAYER), scriptPause(), she(SHE_LISTENS), scriptWait(68), she(SHE_TALKS), scriptWait(15),
+    she(SHE_LISTENS), scriptWait(30), scriptPause(), she(SHE_TALKS), scriptWait(120), she(SHE_LISTENS),
+    scriptWait(20), she(SHE_STANDS), scriptWait(30), scriptPause(),
 
     scriptSound(SOUND_WINDOW), scriptRun(observatoryBackdropChange), scriptWait(15), scriptWait(160),
-    scriptAt(PLAYER, &_gPlace<880, 6890, 967>), scriptView(8), scriptWait(3), _she(SHE_IS_FREE),
-    scriptRun(_actor450200SetRoomVariant, 2), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLetGo(), scriptEnd(),
+    scriptAt(PLAYER, &_gPlace<880, 6890, 967>), scriptView(8), scriptWait(3), sheIdles(),
+    scriptRun(_setRoomState, 2), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor450200RoomVariantSceneSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptAt(PLAYER, &_gPlace<880, 6890, 967>), _she(SHE_IS_FREE),
-    scriptView(8), scriptWait(3), scriptRun(verdanceObservatorySetLightBeamIntensity, 160), scriptRun(_actor450200SetRoomVariant, 2),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptAt(PLAYER, &_gPlace<880, 6890, 967>), sheIdles(),
+    scriptView(8), scriptWait(3), scriptRun(verdanceObservatorySetLightBeamIntensity, 160),
+    scriptRun(_setRoomState, 2), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptBlackBack(), scriptWait(8),
+    scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
@@ -229,7 +231,7 @@ EvsCommand gActor450200RoomVariantSceneSkipScript[] = {
 
 void actor450200InitializeObservatoryCompanion() {
     if (gameFlagGetNibble(GAME_FLAG_OBSERVATORY_COMPANION_SCENE_SEEN)) {
-        evsStartScript(_gActor450200CompanionRoomEntryScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gEntryScript, EVENT_SCRIPT_HUD_KEEP);
     } else {
         verdanceObservatoryUpdateCompanionObstacle(0);
     }

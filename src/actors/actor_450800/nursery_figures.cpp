@@ -16,7 +16,7 @@ CY_MODEL("actor_450800", _gDarroAlternateBody, PARTS);
 CY_MODEL("actor_450800", CY_actors_actor_450800_actor_450800_gDarroHandLeft, 1);
 CY_MODEL("actor_450800", CY_actors_actor_450800_actor_450800_gDarroHandRight, 1);
 CY_MODEL("actor_450800", CY_actors_actor_450800_actor_450800_gDarroP229, 1);
-CLIP_LIST(_gActor450800DarroCalderAnimationSets, "actor_450800", PARTS, //
+CLIP_LIST(_gDarroClips, "actor_450800", PARTS, //
           _gShelterB6NurseryDarroIdleClip, _gShelterB6NurseryDarroCalderAnim02Clip,
           _gShelterB6NurseryDarroTalkClip, _gShelterB6NurseryDarroHowCouldTheyClip,
           _gShelterB6NurseryDarroCuteGirlClip, // 5
@@ -77,15 +77,14 @@ constexpr AttachedPart _gParts[] = {
     {.row = 2, .joint = 12, .depth = 0},
     {.row = 4, .joint = 8, .depth = 0, .hasOwnTextures = true},
 };
-constexpr auto _gActor450800DarroCalderMessages =
-    messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawFlags>},
-                  {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_useGun>}},
-                 WALKER_ANSWERS);
+constexpr auto _gDarroMessages = messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawFlags>},
+                                               {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_useGun>}},
+                                              WALKER_ANSWERS);
 constexpr WalkerSpec _gDarro = {
-    .clips = _gActor450800DarroCalderAnimationSets,
+    .clips = _gDarroClips,
     .parts = _gParts,
     .partTasks = gActor450800NurseryActorTasks,
-    .messages = _gActor450800DarroCalderMessages,
+    .messages = _gDarroMessages,
     .walkClips = {2, 14, 15},
     .steps = {60, -15, 25},
     .otherStep = 25,
@@ -102,14 +101,14 @@ constexpr TaskDesc _darroRow(TmdSource* body) {
 constexpr s32 GOLEM_PARTS = 19;
 CY_MODEL("actor_450800", _gGolemPawnBody, GOLEM_PARTS);
 CY_MODEL("actor_450800", _gGolemBeamSword, 1);
-CLIP_LIST(_gPairWalkAnimationSets, "actor_450800", GOLEM_PARTS, //
+CLIP_LIST(_gGolemClips, "actor_450800", GOLEM_PARTS, //
           CY_actors_actor_450800_actor_450800_gGolemIdleClip,
           CY_actors_actor_450800_actor_450800_gGolemOstraneBodyAnim02Clip,
           CY_actors_actor_450800_actor_450800_gGolemOstraneStanceEnterClip,
           CY_actors_actor_450800_actor_450800_gGolemWalkClip, _gShelterB6NurseryPawnGolemSecondEntryClip);
 constexpr AttachedPart _gSword[] = {{.row = 1, .joint = 7, .depth = 0}};
 constexpr WalkerSpec _gGolem = {
-    .clips = _gPairWalkAnimationSets,
+    .clips = _gGolemClips,
     .parts = _gSword,
     .partTasks = gActor450800PawnGolemTasks,
     .walkClips = {4},

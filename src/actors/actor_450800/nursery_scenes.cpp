@@ -3,13 +3,15 @@
 #include "actors/park_scenes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/figures/walker.h"
 #include "stages/verdance/verdance_areas.h"
@@ -21,7 +23,7 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-CLIP_LIST(_gActor450800NurseryPlayerAnimationSets, "actor_450800", 19, //
+CLIP_LIST(_gPlayerClips, "actor_450800", KESRA_PARTS, //
           _gShelterB6NurseryPlayerShushClip, _gShelterB6NurseryPlayerHerNameIsYrelClip,
           _gShelterB6NurseryPlayerPureInnocentClip, _gShelterB6NurseryPlayerRaisedHerClip,
           _gShelterB6NurseryNurseryPlayerAnim04Clip, // 51
@@ -30,7 +32,7 @@ CLIP_LIST(_gActor450800NurseryPlayerAnimationSets, "actor_450800", 19, //
           _gShelterB6NurseryPlayerPhoneRing2Clip, // 56
           _gShelterB6NurseryPlayerCutOffClip, _gKesraConverseClip, _gKesraShooting1Clip, _gKesraShooting2Clip,
           _gKesraThisWayReplyClip, _gKesraHurryUpClip, _gKesraSeeBraskClip);
-CLIP_LIST(_gActor450800NurseryCompanionAnimationSets, "actor_450800", 19, //
+CLIP_LIST(_gYrelClips, "actor_450800", 19, //
           _gShelterB6NurseryCompanionShushClip, _gShelterB6NurseryCompanionFear1Clip,
           _gShelterB6NurseryCompanionFear2Clip, _gShelterB6NurseryCompanionPhoneRing2Clip,
           _gShelterB6NurseryCompanionPhoneRing3Clip, // 51
@@ -38,8 +40,8 @@ CLIP_LIST(_gActor450800NurseryCompanionAnimationSets, "actor_450800", 19, //
           _gShelterB6NurseryCompanionPhoneRing1Clip, _gShelterB6NurseryCompanionDistressClip,
           _gShelterB6NurseryCompanionConversationReactionClip, // 56
           _gShelterB6NurseryCompanionHurryUpClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gActor450800NurseryPlayerAnimationSets, 47),
-                                   _gYrels = scriptClipBank(_gActor450800NurseryCompanionAnimationSets, 47);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
+                                   _gYrels = scriptClipBank(_gYrelClips, 47);
 enum PlayerClip : s32 {
     SHE_IS_FREE = 1,
     SHE_SHUSHES = 47,
@@ -73,6 +75,34 @@ enum YrelClip : s32 {
     YREL_HURRIES,
 };
 
+enum DarroClip : s32 {
+    IDLES = 1,
+    TALKS = 3,
+    ASKS_HOW_THEY_COULD,
+    SAYS_CUTE,
+    SAYS_WAIT,
+    SPEAKS_OF_TOWER,
+    SHOUTS = 9,
+    HAS_SHOUTED,
+    TALKS_TO_HER,
+    STANDS_BY_HER,
+    EXPLAINS_TO_HER,
+    SAYS_SO_YOUNG,
+    SAYS_THEY_FAILED,
+    HEARS_PHONE,
+    SAYS_HARMLESS,
+    EXPLAINS_EMOTIONS,
+    SAYS_TOO_LOUD,
+    WAITS,
+    SAYS_THIS_WAY,
+    FLEES,
+    LOOKS_BACK,
+    GUARDS_DOOR,
+    FIRES,
+    AIMS,
+};
+enum GolemClip : s32 { GOLEM_STANDS = 1, GOLEM_WALKS = 4, GOLEM_COMES_IN };
+
 template <s32 CLIP, s32 BLEND = 0>
 constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, BLEND>);
 template <s32 CLIP, s32 BLEND = 0>
@@ -85,13 +115,9 @@ template <u16 COMMAND, s32 WHO = DARRO>
 constexpr EvsCommand _gun = scriptCommand(WHO, &gScriptCommand<5, 22, COMMAND>);
 template <s32 X, s32 Z, s16 YAW> inline constexpr ActorTransform _gPlace = {{X, 0, Z, 0}, {0, YAW, 0, 0}};
 
-constexpr EvsCommand _shows(s32 who, bool isShown) {
-    return scriptActorShown(who, isShown ? u32{WALKER_DRAWN} : 0);
-}
-
 constexpr EvsSceneKey _gShootingKey = {5, 9, 11};
 constexpr s32 SOUND_PHONE = 0x55160006, SOUND_SHOTS = 0x55160007;
-s32 _gActor450800NurseryInteractionCount;
+s32 _gTalksWhileItRings;
 
 // --- What the scripts call
 
@@ -111,9 +137,9 @@ void _enterGrowthRoom() {
     roomLeave({.roomState = 1, .area = area::ShelterB6GrowthRoom, .stage = STAGE_VERDANCE, .warp = 1});
 }
 void _startRepeatedCaptions(s32 isLaterPhase) {
-    const s32 sequence = isLaterPhase ? _gActor450800NurseryInteractionCount + 2
+    const s32 sequence = isLaterPhase ? _gTalksWhileItRings + 2
                                       : (gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT) == 2 ? 8 : 9);
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START, sequence, 0);
+    capTell(CAP_CONTROL_MESSAGE_START, sequence);
 }
 
 constexpr PadScriptCmd _gShotCommands[] = {{{PAD_SCRIPT_PLAY, 1}, {PAD_SCRIPT_PLAY, 0}},
@@ -130,37 +156,39 @@ void _kick() {
 #define TALK_ENDS scriptWait(3), scriptLetGo(), scriptCaptionFileBack(), scriptEnd()
 #define BOTH_RETURN                                                                                          \
     scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptAt(PLAYER, &_gPlace<5951, 900, 853>), scriptWait(0)
-#define DARRO_FIRES _darro<25>, _gun<GUN_FIRES>
+#define DARRO_FIRES _darro<FIRES>, _gun<GUN_FIRES>
 
 } // namespace
 
 // clang-format off
 EvsCommand gActor450800NurseryIntroScript[] = {
     CAPTIONS_ON, scriptSkipKeepsSound(), scriptCaptions(1), scriptAddClips(PLAYER, &_gHers),
-    scriptAddClips(COMPANION, &_gYrels), _shows(DARRO, true), _darro<1>, _gun<GUN_IS_HIDDEN>,
-    _she<SHE_IS_FREE>, _yrel<YREL_STANDS>, scriptFadeOut(1), scriptWait(0),
-    scriptAt(PLAYER, &_gPlace<6080, 900, 853>), scriptAt(COMPANION, &_gPlace<6770, 900, -1137>), scriptPause(),
+    scriptAddClips(COMPANION, &_gYrels), scriptShowActor(DARRO), _darro<IDLES>, _gun<GUN_IS_HIDDEN>,
+    sheIdles(), _yrel<YREL_STANDS>, scriptFadeOut(1), scriptWait(0),
+    scriptAt(PLAYER, &_gPlace<6080, 900, 853>), scriptAt(COMPANION, &_gPlace<6770, 900, -1137>),
+    scriptPause(),
 
     scriptHideWeapons(SCRIPT_PLAYERS), scriptLight(100), scriptFadeBack(60), scriptPause(), scriptPause(),
-    _darro<3>, scriptWait(100), _darro<5, 10>, scriptPause(), _darro<17, 8>, scriptPause(),
-    _shows(DARRO, false), _she<SHE_SHUSHES>, _yrel<YREL_IS_SHUSHED>, scriptPause(), _she<SHE_SAYS_HER_NAME>,
-    scriptMusic(1), scriptPause(), _she<SHE_SAYS_INNOCENT, 8>, scriptPause(), scriptPause(), scriptPause(),
-    _she<SHE_SAYS_RAISED>, scriptPause(), scriptPause(), _shows(DARRO, true), _darro<18>, scriptPause(),
-    _shows(DARRO, false), _she<SHE_FEARS>, _yrel<YREL_FEARS>, scriptWait(25), _yrel<YREL_FEARS_MORE>,
-    scriptPause(), _shows(DARRO, true), _darro<4>, scriptPause(), _darro<14>, scriptWait(61), _darro<1>,
-    scriptPause(), _darro<15>, scriptPause(), _shows(DARRO, false), scriptPause(), _shows(DARRO, true),
-    _darro<3>, scriptPause(), _darro<6>, scriptPause(), _darro<7>, scriptPause(), _shows(DARRO, false),
-    scriptPause(),
+    _darro<TALKS>, scriptWait(100), _darro<SAYS_CUTE, 10>, scriptPause(), _darro<SAYS_HARMLESS, 8>,
+    scriptPause(), scriptHideActor(DARRO), _she<SHE_SHUSHES>, _yrel<YREL_IS_SHUSHED>, scriptPause(),
+    _she<SHE_SAYS_HER_NAME>, scriptMusic(1), scriptPause(), _she<SHE_SAYS_INNOCENT, 8>, scriptPause(),
+    scriptPause(), scriptPause(), _she<SHE_SAYS_RAISED>, scriptPause(), scriptPause(), scriptShowActor(DARRO),
+    _darro<EXPLAINS_EMOTIONS>, scriptPause(), scriptHideActor(DARRO), _she<SHE_FEARS>, _yrel<YREL_FEARS>,
+    scriptWait(25), _yrel<YREL_FEARS_MORE>, scriptPause(), scriptShowActor(DARRO),
+    _darro<ASKS_HOW_THEY_COULD>, scriptPause(), _darro<SAYS_SO_YOUNG>, scriptWait(61), _darro<IDLES>,
+    scriptPause(), _darro<SAYS_THEY_FAILED>, scriptPause(), scriptHideActor(DARRO), scriptPause(),
+    scriptShowActor(DARRO), _darro<TALKS>, scriptPause(), _darro<SAYS_WAIT>, scriptPause(),
+    _darro<SPEAKS_OF_TOWER>, scriptPause(), scriptHideActor(DARRO), scriptPause(),
 
     // The telephone rings.
     _she<SHE_IS_SILENT>, scriptPause(), _she<SHE_ASKS_HOW>, scriptPause(),
-    scriptRun(_setEffectCues, GLINTS_PULSE), scriptRun(shelterB6NurseryStartAmbience), scriptPause(), _she<SHE_HEARS_PHONE>,
-    _yrel<YREL_HEARS_PHONE>, scriptPause(), _shows(DARRO, true), _yrel<YREL_LOOKS_AT_PHONE>, _darro<16>,
-    scriptPause(), _she<SHE_LOOKS_AT_PHONE>, _yrel<YREL_FOLLOWS_PHONE>, scriptWait(78),
-    scriptSound(SOUND_PHONE), scriptPause(),
+    scriptRun(_setEffectCues, GLINTS_PULSE), scriptRun(shelterB6NurseryStartAmbience), scriptPause(),
+    _she<SHE_HEARS_PHONE>, _yrel<YREL_HEARS_PHONE>, scriptPause(), scriptShowActor(DARRO),
+    _yrel<YREL_LOOKS_AT_PHONE>, _darro<HEARS_PHONE>, scriptPause(), _she<SHE_LOOKS_AT_PHONE>,
+    _yrel<YREL_FOLLOWS_PHONE>, scriptWait(78), scriptSound(SOUND_PHONE), scriptPause(),
 
     scriptFadeOut(30), scriptWait(30), scriptView(3), scriptLightBack(), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    BOTH_RETURN, _yrel<YREL_IDLES>, _she<SHE_IS_FREE>, _darro<1>, scriptFadeBack(30),
+    BOTH_RETURN, _yrel<YREL_IDLES>, sheIdles(), _darro<IDLES>, scriptFadeBack(30),
     {EVENT_SCRIPT_OPCODE_REQUEST_SCENE_MUSIC, 25, 1, 1}, scriptWait(30), scriptLetGo(),
     scriptCaptionFileBack(), scriptEnd(),
 };
@@ -168,17 +196,17 @@ EvsCommand gActor450800NurseryIntroSkipScript[] = {
     scriptSoundStop(SOUND_PHONE, 1), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptShow(COMPANION),
     scriptView(3),
     scriptRun(_setEffectCues, GLINTS_PULSE), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(),
-    _shows(DARRO, true), BOTH_RETURN, {EVENT_SCRIPT_OPCODE_REQUEST_SCENE_MUSIC, 25, 1, 1},
-    scriptRun(shelterB6NurseryStartAmbience), _yrel<YREL_IDLES>, _she<SHE_IS_FREE>, _darro<1>, scriptBlackBack(),
+    scriptShowActor(DARRO), BOTH_RETURN, {EVENT_SCRIPT_OPCODE_REQUEST_SCENE_MUSIC, 25, 1, 1},
+    scriptRun(shelterB6NurseryStartAmbience), _yrel<YREL_IDLES>, sheIdles(), _darro<IDLES>, scriptBlackBack(),
     scriptWait(8), scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
 };
 EvsCommand gActor450800NurseryReentryScript[] = {
     scriptAddClips(COMPANION, &_gYrels), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0),
-    _yrel<YREL_IDLES>, _shows(DARRO, true), _darro<1>, scriptEnd(),
+    _yrel<YREL_IDLES>, scriptShowActor(DARRO), _darro<IDLES>, scriptEnd(),
 };
 EvsCommand gActor450800NurseryAdvancedReentryScript[] = {
     scriptAddClips(COMPANION, &_gYrels), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0),
-    _yrel<YREL_IDLES>, _shows(DARRO, true), _darro<20>,
+    _yrel<YREL_IDLES>, scriptShowActor(DARRO), _darro<WAITS>,
     scriptActorAt(DARRO, &_gPlace<5650, 2400, -1024>), scriptEnd(),
 };
 
@@ -195,66 +223,69 @@ EvsCommand gActor450800NurseryShootingScript[] = {
     scriptFadeBack(10),
     _she<SHE_SEES_BRASK, 8>, scriptPause(), scriptAt(PLAYER, &_gPlace<5320, 540, -1877>), _she<SHE_SHOOTS>,
     scriptPause(), _she<SHE_SHOOTS_AGAIN>, scriptMusic(1), scriptPause(),
-    {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, 15}, scriptPause(), scriptFadeBack(15),
+    scriptFadeToWhite(15), scriptPause(), scriptFadeBack(15),
 
-    scriptHideBriefly(PLAYER), _shows(DARRO, true), _darro<26>,
+    scriptHideBriefly(PLAYER), scriptShowActor(DARRO), _darro<AIMS>,
     scriptActorAt(DARRO, &_gPlace<6280, 960, 1024>),
     scriptRun(_kick), scriptPause(), DARRO_FIRES, scriptRun(_strikeWindow), scriptRun(_kick), scriptPause(),
-    DARRO_FIRES, scriptRun(_kick), scriptPause(), DARRO_FIRES, scriptRun(_kick), scriptPause(), _darro<21>,
-    scriptPause(), scriptShow(PLAYER), scriptShow(COMPANION), scriptAt(PLAYER, &_gPlace<5280, -290, 455>),
-    scriptAt(COMPANION, &_gPlace<5710, -290, -455>), _she<SHE_COMES>, _yrel<YREL_ANSWERS>, _darro<22>,
-    scriptActorAt(DARRO, &_gPlace<6400, 960, 1024>), scriptPause(),
-    scriptActorShown(DARRO, WALKER_WITHOUT_BUFFER), scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION),
+    DARRO_FIRES, scriptRun(_kick), scriptPause(), DARRO_FIRES, scriptRun(_kick), scriptPause(),
+    _darro<SAYS_THIS_WAY>, scriptPause(), scriptShow(PLAYER), scriptShow(COMPANION),
+    scriptAt(PLAYER, &_gPlace<5280, -290, 455>), scriptAt(COMPANION, &_gPlace<5710, -290, -455>),
+    _she<SHE_COMES>, _yrel<YREL_ANSWERS>, _darro<FLEES>, scriptActorAt(DARRO, &_gPlace<6400, 960, 1024>),
+    scriptPause(), scriptActorShown(DARRO, WALKER_WITHOUT_BUFFER), scriptHideBriefly(PLAYER),
+    scriptHideBriefly(COMPANION),
 
     // They are followed.
-    scriptLight(50, 10, 10), _shows(GOLEM_1, true), _shows(GOLEM_2, false), _golem<GOLEM_1, 1>,
-    _golem<GOLEM_2, 1>, scriptActorAt(GOLEM_1, &_gPlace<-1200, -220, 807>), scriptPause(),
-    _golem<GOLEM_1, 4, 10>, scriptActorWalksTo(GOLEM_1, &_gPlace<800, 450, 0>), scriptPause(),
-    _shows(GOLEM_2, true), scriptActorAt(GOLEM_2, &_gPlace<0, 0, 853>), _golem<GOLEM_2, 5>, scriptPause(),
+    scriptLight(50, 10, 10), scriptShowActor(GOLEM_1), scriptHideActor(GOLEM_2),
+    _golem<GOLEM_1, GOLEM_STANDS>, _golem<GOLEM_2, GOLEM_STANDS>,
+    scriptActorAt(GOLEM_1, &_gPlace<-1200, -220, 807>), scriptPause(), _golem<GOLEM_1, GOLEM_WALKS, 10>,
+    scriptActorWalksTo(GOLEM_1, &_gPlace<800, 450, 0>), scriptPause(), scriptShowActor(GOLEM_2),
+    scriptActorAt(GOLEM_2, &_gPlace<0, 0, 853>), _golem<GOLEM_2, GOLEM_COMES_IN>, scriptPause(),
     scriptLight(150, 40, 40), scriptShow(PLAYER), scriptShow(COMPANION),
     scriptActorShown(GOLEM_1, WALKER_WITHOUT_BUFFER), scriptActorShown(GOLEM_2, WALKER_WITHOUT_BUFFER),
     scriptAt(COMPANION, &_gPlace<7000, 1200, 1024>), scriptAt(PLAYER, &_gPlace<6500, 1000, 1024>),
     _she<SHE_HURRIES_THEM>, _yrel<YREL_HURRIES>, scriptPause(), scriptHideBriefly(PLAYER),
-    scriptHideBriefly(COMPANION), _shows(DARRO_AT_WINDOW, true), _darro<23, 0, DARRO_AT_WINDOW>,
-    scriptActorAt(DARRO_AT_WINDOW, &_gPlace<5350, -20, -1024>), scriptPause(), _darro<24, 0, DARRO_AT_WINDOW>,
-    scriptPause(),
+    scriptHideBriefly(COMPANION), scriptShowActor(DARRO_AT_WINDOW), _darro<LOOKS_BACK, 0, DARRO_AT_WINDOW>,
+    scriptActorAt(DARRO_AT_WINDOW, &_gPlace<5350, -20, -1024>), scriptPause(),
+    _darro<GUARDS_DOOR, 0, DARRO_AT_WINDOW>, scriptPause(),
 
     scriptFadeOut(60), scriptWait(60), scriptRun(_enterGrowthRoom), scriptWait(60), scriptLetGo(),
-    {EVENT_SCRIPT_OPCODE_CANCEL_SECONDARY_FADE}, scriptLightBack(), scriptCaptionFileBack(), scriptEnd(),
+    scriptFadeEnd(), scriptLightBack(), scriptCaptionFileBack(), scriptEnd(),
 };
 EvsCommand gActor450800NurseryShootingSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_enterGrowthRoom), scriptWait(60),
     scriptShow(COMPANION), scriptView(3), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(),
-    _shows(DARRO, true), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0), _yrel<YREL_IDLES>,
-    _she<SHE_IS_FREE>, _darro<1>, scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptCaptionFileBack(),
+    scriptShowActor(DARRO), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0), _yrel<YREL_IDLES>,
+    sheIdles(), _darro<IDLES>, scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptCaptionFileBack(),
     scriptEnd(),
 };
 
 namespace {
 
-EvsCommand _gActor450800NurseryFirstVisitDialogue6Script[] = {
-    CAPTIONS_ON, scriptAddClips(PLAYER, &_gHers), scriptCaptions(6), _she<SHE_IS_FREE, 10>, _darro<11>,
-    scriptPause(), _darro<12>, _she<SHE_CONVERSES, 10>, scriptPause(), _darro<11>, scriptPause(), _darro<12>,
-    _she<SHE_IS_CUT_OFF>, scriptPause(), _darro<13>, scriptPause(), _darro<20>, TALK_ENDS,
+EvsCommand _gFirstTalk[] = {
+    CAPTIONS_ON, scriptAddClips(PLAYER, &_gHers), scriptCaptions(6), _she<SHE_IS_FREE, 10>,
+    _darro<TALKS_TO_HER>, scriptPause(), _darro<STANDS_BY_HER>, _she<SHE_CONVERSES, 10>, scriptPause(),
+    _darro<TALKS_TO_HER>, scriptPause(), _darro<STANDS_BY_HER>, _she<SHE_IS_CUT_OFF>, scriptPause(),
+    _darro<EXPLAINS_TO_HER>, scriptPause(), _darro<WAITS>, TALK_ENDS,
 };
-EvsCommand _gActor450800NurseryFirstVisitDialogue7Script[] = {
-    CAPTIONS_ON, scriptAddClips(PLAYER, &_gHers), scriptCaptions(7), _she<SHE_IS_FREE, 10>, _darro<11>,
-    scriptPause(), _darro<12>, _she<SHE_CONVERSES, 10>, scriptPause(), _darro<11>, scriptPause(), _darro<12>,
-    TALK_ENDS,
+EvsCommand _gFirstTalkWithoutTobrin[] = {
+    CAPTIONS_ON, scriptAddClips(PLAYER, &_gHers), scriptCaptions(7), _she<SHE_IS_FREE, 10>,
+    _darro<TALKS_TO_HER>, scriptPause(), _darro<STANDS_BY_HER>, _she<SHE_CONVERSES, 10>, scriptPause(),
+    _darro<TALKS_TO_HER>, scriptPause(), _darro<STANDS_BY_HER>, TALK_ENDS,
 };
-EvsCommand _gActor450800NurseryLaterVisitDialogueScript[] = {
-    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 0), _she<SHE_IS_FREE, 10>, _darro<11>, scriptPause(),
-    _darro<12>, TALK_ENDS,
+EvsCommand _gLaterTalk[] = {
+    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 0), _she<SHE_IS_FREE, 10>, _darro<TALKS_TO_HER>,
+    scriptPause(), _darro<STANDS_BY_HER>, TALK_ENDS,
 };
-EvsCommand _gActor450800NurseryDarroRepeatDialogueScript[] = {
-    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 1), _she<SHE_IS_FREE, 10>, _darro<9, 10>, scriptPause(),
-    _darro<10, 10>, TALK_ENDS,
+EvsCommand _gTalkWhileItRings[] = {
+    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 1), _she<SHE_IS_FREE, 10>, _darro<SHOUTS, 10>,
+    scriptPause(), _darro<HAS_SHOUTED, 10>, TALK_ENDS,
 };
-EvsCommand _gActor450800NurseryDarroFinalRepeatDialogueScript[] = {
-    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 1), _she<SHE_IS_FREE, 10>, _darro<19>, scriptPause(),
-    TALK_ENDS,
+EvsCommand _gLastTalk[] = {
+    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 1), _she<SHE_IS_FREE, 10>, _darro<SAYS_TOO_LOUD>,
+    scriptPause(), TALK_ENDS,
 };
-EvsCommand _gActor450800NurseryCompanionDialogueScript[] = {
+EvsCommand _gYrelsTalk[] = {
     CAPTIONS_ON, scriptCaptions(2), scriptAddClips(COMPANION, &_gYrels), _she<SHE_IS_FREE, 10>, scriptPause(),
     _yrel<YREL_SCREAMS>, scriptPause(), _yrel<YREL_IDLES, 10>, TALK_ENDS,
 };
@@ -267,11 +298,10 @@ void _talk(EvsCommand* script) {
 /// While the telephone rings he has little to say.
 void _talkInPhaseTwo() {
     constexpr s32 TALKS = 2;
-    s32& count = _gActor450800NurseryInteractionCount;
+    s32& count = _gTalksWhileItRings;
     const bool isNew = count < TALKS;
     count = std::min(count + 1, TALKS + 1);
-    _talk(isNew ? _gActor450800NurseryDarroRepeatDialogueScript
-                : _gActor450800NurseryDarroFinalRepeatDialogueScript);
+    _talk(isNew ? _gTalkWhileItRings : _gLastTalk);
 }
 
 } // namespace
@@ -284,7 +314,7 @@ void nurseryBreakWindow(bool isBroken) {
 void actor450800StartNurseryInteraction() {
     constexpr u8 BESIDE_HIM = 4;
     constexpr s32 TALKS = 3;
-    if (gMcSaveData[0].state.location.view != BESIDE_HIM) {
+    if (wantedView() != BESIDE_HIM) {
         return;
     }
     if (gameFlagGetNibble(GAME_FLAG_B6_NURSERY_PROGRESS) == 1) {
@@ -294,21 +324,19 @@ void actor450800StartNurseryInteraction() {
     const s32 talks = gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT);
     gameFlagSetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT, std::min(talks + 1, TALKS));
     if (talks) {
-        _talk(_gActor450800NurseryLaterVisitDialogueScript);
+        _talk(_gLaterTalk);
         return;
     }
-    _talk(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) == 1
-              ? _gActor450800NurseryFirstVisitDialogue6Script
-              : _gActor450800NurseryFirstVisitDialogue7Script);
+    _talk(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) == 1 ? _gFirstTalk
+                                                                          : _gFirstTalkWithoutTobrin);
     objectiveSet(OBJECTIVE_B6_NURSERY_HAS_TALKED);
 }
 
 void actor450800StartNurseryCompanionDialogue() {
-    _talk(_gActor450800NurseryCompanionDialogueScript);
+    _talk(_gYrelsTalk);
 }
 
 void actor450800PrepareNurseryDarroCalder() {
-    constexpr s32 WAITS = 20;
     if (Task* const darro = sceneFindPlacedActor(DARRO)) {
         walkerPlay(darro, *scriptPose(WAITS));
         walkerPlace(darro, _gPlace<5650, 2400, -1024>);

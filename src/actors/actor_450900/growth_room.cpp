@@ -5,14 +5,16 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/stream.h"
 #include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/messages.h"
@@ -29,7 +31,7 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-CLIP_LIST(_gPlayerClips, "actor_450900", 19, //
+CLIP_LIST(_gPlayerClips, "actor_450900", KESRA_PARTS, //
           _gGrowthRoomPlayerStandClip, _gGrowthRoomPlayerReactClip, _gGrowthRoomPlayerAskClip,
           _gGrowthRoomPlayerListenClip,
           _gGrowthRoomPlayerExplainClip, // 5
@@ -153,8 +155,8 @@ void _playerReactionTask(Task* task) {
 
 // --- Scripts
 
-template <s32 CLIP> constexpr EvsCommand _she = scriptPlayerPlays(scriptClip(CLIP));
-template <s32 CLIP> constexpr EvsCommand _yrel = scriptCompanionPlays(scriptClip(CLIP));
+template <s32 CLIP> constexpr EvsCommand _she = she(CLIP);
+template <s32 CLIP> constexpr EvsCommand _yrel = he(CLIP);
 #define BOTH_ARE_FREE                                                                                        \
     scriptRun(_lookAtYrel, HEAD_AIM_AWAY), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd()
 #define THEY_TALK                                                                                            \
@@ -177,7 +179,7 @@ EvsCommand _gSceneScript[] = {
     scriptPause(), _she<SHE_NODS>, scriptWait(20), scriptViewBack(), BOTH_ARE_FREE,
 };
 EvsCommand _gDepartureScript[] = {
-    scriptFadeOut(30), scriptWait(30), {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2}, scriptWait(60), scriptEnd(),
+    scriptFadeOut(30), scriptWait(30), scriptLeadsOn(), scriptWait(60), scriptEnd(),
 };
 // clang-format on
 
@@ -234,7 +236,6 @@ void _growthRoomActionTask(Task* task) {
 }
 
 void _leave() {
-    constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
     constexpr GameFlagValue FLAGS[] = {{GAME_FLAG_COMPANION_3_SCHEDULE, 0},
                                        {GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER, 1},
                                        {GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED, 0},
@@ -245,8 +246,7 @@ void _leave() {
                                        {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0},
                                        {GAME_FLAG_STORY_DIALOGUE_INDEX, 8}};
     gameFlagsSet(FLAGS);
-    sndEvtRequestScriptStop(ALL_SOUNDS, 0);
-    gMcSaveData[0].state.location.view = 0;
+    wantedView() = 0;
     roomLeave({.roomState = 1, .area = area::VerdanceGarden, .warp = 3});
     streamFinishScene();
 }

@@ -1,5 +1,6 @@
 // The submarine tunnel: the Ostrane golem has caught Yrel, and takes her away before Kesra's eyes.
 #include "actors/park_scenes.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/story_flags.h"
 #include "shared/figures/yrel_walker.h"
@@ -34,10 +35,10 @@ struct YrelClips {
 constexpr YrelClips _gYrelClips;
 enum YrelClip : s32 { YREL_IS_HELD = FIRST_OWN, YREL_CALLS };
 
-constexpr auto _gActor451100QuietWalkMessages =
+constexpr auto _gYrelMessages =
     messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<walkerTurn>}}, WALKER_ANSWERS);
 constexpr WalkerSpec _quiet(WalkerSpec yrel) {
-    yrel.messages = _gActor451100QuietWalkMessages;
+    yrel.messages = _gYrelMessages;
     yrel.firstClip = YREL_IS_HELD;
     return yrel;
 }
@@ -76,35 +77,35 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 YREL = 0, GOLEM = 1;                    // their placements
 constexpr s32 CAPTIONS_ENTRY = 2, CAPTIONS_SCENE = 3; // the first are for the diver
 
-CLIP_LIST(_gActor451100PlayerAnimationExtensionSets, "actor_451100", 19, //
+CLIP_LIST(_gPlayerClips, "actor_451100", KESRA_PARTS, //
           _gSubmarineTunnelPlayerStandClip, _gSubmarineTunnelPlayerLookRoundClip,
           _gSubmarineTunnelPlayerCallYrelClip, _gSubmarineTunnelPlayerKneelClip);
-constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gActor451100PlayerAnimationExtensionSets);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
 enum PlayerClip : s32 { SHE_IS_FREE = 1, SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_CALLS, SHE_KNEELS };
 
 } // namespace
 
 // clang-format off
 EvsCommand gActor451100SubmarineTunnelEntryScript[] = {
-    scriptAddClips(PLAYER, &_gPlayerBank), scriptCaptions(CAPTIONS_ENTRY), she(SHE_LOOKS_ROUND), scriptPause(),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(CAPTIONS_ENTRY), she(SHE_LOOKS_ROUND), scriptPause(),
     she(SHE_STANDS), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor451100SubmarineTunnelSceneScript[] = {
-    scriptAddClips(PLAYER, &_gPlayerBank), scriptCaptions(CAPTIONS_SCENE), scriptHideWeapons(SCRIPT_PLAYERS),
-    she(SHE_STANDS), scriptActorShown(YREL, WALKER_DRAWN), scriptActorShown(GOLEM, WALKER_DRAWN),
-    scriptActorPlays(YREL, scriptPose(YREL_IS_HELD)), scriptActorPlays(GOLEM, scriptPose(GOLEM_STANDS)), scriptPause(),
-    scriptActorPlays(YREL, scriptClip(YREL_CALLS)), scriptPause(), she(SHE_CALLS), scriptPause(),
-    scriptActorPlays(GOLEM, scriptClip(GOLEM_POINTS)), scriptPause(),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(CAPTIONS_SCENE), scriptHideWeapons(SCRIPT_PLAYERS),
+    she(SHE_STANDS), scriptShowActor(YREL), scriptShowActor(GOLEM),
+    scriptActorPlays(YREL, scriptPose(YREL_IS_HELD)), scriptActorPlays(GOLEM, scriptPose(GOLEM_STANDS)),
+    scriptPause(), scriptActorPlays(YREL, scriptClip(YREL_CALLS)), scriptPause(), she(SHE_CALLS),
+    scriptPause(), scriptActorPlays(GOLEM, scriptClip(GOLEM_POINTS)), scriptPause(),
 
     // When the picture is back they have gone.
-    scriptFadeOut(30), scriptWait(30), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0), she(SHE_KNEELS),
+    scriptFadeOut(30), scriptWait(30), scriptHideActor(YREL), scriptHideActor(GOLEM), she(SHE_KNEELS),
     scriptFadeBack(30), scriptPause(), scriptViewBack(),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptClip(SHE_IS_FREE)), scriptWait(8), scriptLetGo(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), she(SHE_IS_FREE), scriptWait(8), scriptLetGo(),
     scriptEnd(),
 };
 EvsCommand gActor451100SubmarineTunnelSceneSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptPose(SHE_IS_FREE)), scriptViewBack(), scriptBlackBack(),
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptHideActor(YREL), scriptHideActor(GOLEM),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), sheIdles(), scriptViewBack(), scriptBlackBack(),
     scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 // clang-format on

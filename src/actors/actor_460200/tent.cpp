@@ -20,7 +20,7 @@ constexpr s32 SOLDIER_C = 0, SOLDIER_B = 1, SOLDIER_A = 2; // their placements
 
 constexpr s32 PARTS = 20;
 CY_MODEL("actor_460200", _gSoldierCBody, PARTS);
-CLIP_LIST(_gActor460200SoldierCAnimationSets, "actor_460200", PARTS, //
+CLIP_LIST(_gClips, "actor_460200", PARTS, //
           _gSoldierCAnim01Clip, _gSoldierCStandClip, _gSoldierCSaluteClip, _gSoldierCWalkClip,
           _gSoldierCTalkStartClip, // 5
           _gSoldierCTalkClip, _gSoldierCTalkEndClip, _gSoldierCPointClip, _gSoldierCExplainClip,
@@ -34,7 +34,7 @@ constexpr s32 A_STANDS = 13, A_TALKS = 14, A_ENDS = 15, A_REASSURES_HER = 6;
 constexpr s32 B_TALKS = 3, B_REPLIES = 11;
 
 constexpr WalkerSpec _gSoldierC = {
-    .clips = _gActor460200SoldierCAnimationSets,
+    .clips = _gClips,
     .firstClip = C_STANDS,
     .walkClips = {4},
     .steps = {12},
@@ -42,7 +42,7 @@ constexpr WalkerSpec _gSoldierC = {
     .shade = 192,
 };
 
-constexpr ActorTransform _gActor460200SoldierCTentPlacement = {{-2000, 0, 4700, 0}, {0, 2048, 0, 0}};
+constexpr ActorTransform _gSoldierCsPlace = {{-2000, 0, 4700, 0}, {0, 2048, 0, 0}};
 
 // --- Kesra's clips
 
@@ -84,13 +84,13 @@ template <s32 SEQUENCE> EvsCommand _gSoldierCTalkScript[] = {
     _soldier(SOLDIER_C, C_BEGINS_TO_TALK), scriptPause(), _soldier(SOLDIER_C, C_TALKS), scriptWait(19),
     _soldier(SOLDIER_C, C_STANDS), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gActor460200SoldierATalkScript[] = {
-    scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), scriptPlayerPlays(scriptClip(1)),
+EvsCommand _gSoldierASpeaks[] = {
+    scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), she(1),
     scriptPause(), she(SHE_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_ENDS), scriptWait(19),
     _soldier(SOLDIER_A, A_STANDS), scriptLetGo(), scriptReturn(),
 };
 template <s32 SEQUENCE> EvsCommand _gSoldierATalk[] = {
-    scriptCaptions(SEQUENCE), scriptCall(_gActor460200SoldierATalkScript), scriptEnd(),
+    scriptCaptions(SEQUENCE), scriptCall(_gSoldierASpeaks), scriptEnd(),
 };
 // clang-format on
 
@@ -109,7 +109,7 @@ constexpr s32 SOUND_TENT = 0x551C0007, SOUND_WIND = 0x551C0008, SOUND_TENT_ENDS 
 constexpr s32 EVENT_ARRIVED = 28;
 
 /// The picture behind the figures turns into its grey negative, until the view is loaded again.
-void _screenNegativeFilterCutscene() {
+void _turnIntoNegative() {
     u16* const pixels = reinterpret_cast<u16*>(gFsImageWorkspacePtr);
     for (size_t i = 0; pixels && i != DISPLAY_PICTURE_BYTES / sizeof *pixels; i++) {
         const u32 red = pixels[i] & 31, green = pixels[i] >> 5 & 31, blue = pixels[i] >> 10 & 31;
@@ -134,9 +134,9 @@ constexpr GameActorMoveAnim _gHerWalk = {SHE_WALKS_IN, SHE_STANDS};
 // clang-format off
 EvsCommand gActor460200TentArrivalScript[] = {
     scriptCaptionFile(2, 832, 0), scriptCaptions(1), scriptFadeOut(1), scriptAddClips(PLAYER, &_gHers),
-    scriptPlayerPlays(scriptPose(1)), scriptHideWeapons(SCRIPT_PLAYERS), scriptPause(),
-    scriptActorAt(SOLDIER_C, &_gActor460200SoldierCTentPlacement), _soldier(SOLDIER_C, C_STANDS),
-    scriptActorShown(SOLDIER_B, WALKER_DRAWN), scriptAt(PLAYER, &_gPlayerComesIn), scriptMusic(1),
+    sheIdles(), scriptHideWeapons(SCRIPT_PLAYERS), scriptPause(),
+    scriptActorAt(SOLDIER_C, &_gSoldierCsPlace), _soldier(SOLDIER_C, C_STANDS),
+    scriptShowActor(SOLDIER_B), scriptAt(PLAYER, &_gPlayerComesIn), scriptMusic(1),
     scriptSound(SOUND_TENT), scriptFadeBack(60), scriptWalkTo(PLAYER, &_gPlayerTalks, &_gHerWalk),
     scriptWaitFor(PLAYER), scriptPause(),
 
@@ -149,7 +149,7 @@ EvsCommand gActor460200TentArrivalScript[] = {
     _soldier(SOLDIER_C, C_SHOWS_MAP), scriptPause(), C_SAYS_IT, she(SHE_REACTS), scriptPause(),
 
     // What they have seen.
-    scriptFadeOut(60), scriptWait(60), scriptSound(SOUND_MEMORY), scriptRun(_screenNegativeFilterCutscene),
+    scriptFadeOut(60), scriptWait(60), scriptSound(SOUND_MEMORY), scriptRun(_turnIntoNegative),
     scriptFadeBack(30), _soldier(SOLDIER_C, C_EXPLAINS), scriptPause(), scriptPause(), scriptFadeOut(30),
     scriptWait(30), scriptViewAnew(2), scriptFadeBack(30), she(SHE_SHAKES_HER_HEAD), scriptPause(),
 
@@ -159,22 +159,22 @@ EvsCommand gActor460200TentArrivalScript[] = {
 
     scriptMusicStop(60), scriptCaptionFileBack(), scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
     scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_C, C_STANDS),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), sheIdles(),
     scriptSceneEvent(EVENT_ARRIVED), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor460200TentArrivalSkipScript[] = {
     scriptMusicStop(8), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptViewAnew(2),
     scriptCaptionFileBack(), scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
-    scriptActorAt(SOLDIER_C, &_gActor460200SoldierCTentPlacement), _soldier(SOLDIER_C, C_STANDS),
+    scriptActorAt(SOLDIER_C, &_gSoldierCsPlace), _soldier(SOLDIER_C, C_STANDS),
     scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_A, A_STANDS),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), sheIdles(),
     scriptSceneEvent(EVENT_ARRIVED), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
 void actor460200SetupTentSoldiers() {
     if (Task* const soldier = sceneFindPlacedActor(SOLDIER_C)) {
-        walkerPlace(soldier, _gActor460200SoldierCTentPlacement);
+        walkerPlace(soldier, _gSoldierCsPlace);
         walkerPlay(soldier, *scriptPose(C_STANDS));
     }
     if (Task* const soldier = sceneFindPlacedActor(SOLDIER_B)) {

@@ -4,6 +4,7 @@
 #include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/disc/stream.h"
 #include "main/flow/loadflow.h"
@@ -29,15 +30,14 @@ constexpr s32 DARRO_PARTS = 20;
 CY_MODEL("actor_461800", CY_actors_actor_461800_actor_461800_gDarroBody, DARRO_PARTS);
 CY_MODEL("actor_461800", _gDarroHandLeft3, 1);
 CY_MODEL("actor_461800", _gDarroHandRight2, 1);
-CLIP_LIST(_gActor461800ScriptedWalkerAnimationSets, "actor_461800", DARRO_PARTS, //
+CLIP_LIST(_gDarroClips, "actor_461800", DARRO_PARTS, //
           _gVerdanceR31DarroSitClip, _gVerdanceR31DarroSitNodClip, _gVerdanceR31DarroSitTurnHeadClip);
 enum DarroClip : s32 { DARRO_SITS = 1, DARRO_NODS, DARRO_TURNS_HIS_HEAD };
 
 constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8, .depth = 0, .isShown = true},
                                     {.row = 2, .joint = 12, .depth = 0, .isShown = true}};
-constexpr WalkerSpec _gDarro = {.clips = _gActor461800ScriptedWalkerAnimationSets,
-                                .parts = _gHands,
-                                .partTasks = gActor461800ScriptedWalkerTasks};
+constexpr WalkerSpec _gDarro = {
+    .clips = _gDarroClips, .parts = _gHands, .partTasks = gActor461800ScriptedWalkerTasks};
 
 // --- Yrel
 
@@ -59,7 +59,7 @@ void _setState(TaskDesc& row, s32 state) {
 }
 
 enum FadeState : s32 { FADE_IS_DARK = 0, FADE_LIGHTENS = 2, FADE_DARKENS = 3 };
-void _actor461800SceneFadeTask(Task* task) {
+void _fadeTask(Task* task) {
     constexpr s32 DARK = 90, DEPTH = 5;
     s32& level = task->spawnArg1.value;
     switch (task->state) {
@@ -83,7 +83,7 @@ enum DistortionState : s32 {
     DISTORTION_FADES = 3,
     DISTORTION_ENDS = 4,
 };
-void _actor461800SceneDistortionTask(Task* task) {
+void _distortionTask(Task* task) {
     constexpr s32 STRONG = 16, STAYS_FRAMES = 19, FRAMES_PER_STEP = 4;
     s32 &strength = task->spawnArg1.value, &frame = task->spawnArg2.value;
     switch (task->state) {
@@ -112,15 +112,14 @@ void _stopDistortion(Task*) {
     gVerdanceR31FramebufferShiftPixels = -1;
 }
 
-TaskDesc _gActor461800SceneEffectTasks[] = {
-    taskRow(TASK_PRIORITY_CONTROLLER, _actor461800SceneFadeTask),
-    taskRow(TASK_PRIORITY_CONTROLLER, _actor461800SceneDistortionTask)};
+TaskDesc _gEffects[] = {taskRow(TASK_PRIORITY_CONTROLLER, _fadeTask),
+                        taskRow(TASK_PRIORITY_CONTROLLER, _distortionTask)};
 
-void _actor461800SetSceneFadeState(s32 state) {
-    _setState(_gActor461800SceneEffectTasks[0], state);
+void _setFade(s32 state) {
+    _setState(_gEffects[0], state);
 }
-void _actor461800SetSceneDistortionState(s32 state) {
-    TaskDesc& row = _gActor461800SceneEffectTasks[1];
+void _setDistortion(s32 state) {
+    TaskDesc& row = _gEffects[1];
     _setState(row, state);
     if (Task* const task = roomChild(row.callback)) {
         task->release = _stopDistortion;
@@ -129,7 +128,7 @@ void _actor461800SetSceneDistortionState(s32 state) {
 
 // --- How it ends
 
-void _actor461800FinishScene() {
+void _finish() {
     constexpr s32 SOLDIER_IS_SAVED = 2, TOBRINS_THANKS = 47, SOLDIERS_THANKS = 48;
     constexpr GameLocationKey GOES_ON = {
         .roomState = 1, .area = area::ShelterR36, .stage = STAGE_SHELTER, .warp = 1};
@@ -163,8 +162,8 @@ constexpr s32 DARRO = 0, YREL = 1; // their placements
 constexpr EvsSceneKey _gSceneKey = {6, 18, 11};
 constexpr s32 CAPTIONS = 1, UNTIL_ROOM_ENDS = 1000000;
 
-CLIP_LIST(_gActor461800ScenePlayerAnimationSets, "actor_461800", 19, _gVerdanceR31PlayerLieUnconsciousClip);
-constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gActor461800ScenePlayerAnimationSets, 47);
+CLIP_LIST(_gPlayerClips, "actor_461800", KESRA_PARTS, _gVerdanceR31PlayerLieUnconsciousClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
 constexpr s32 SHE_LIES = 47;
 constexpr ActorTransform _gPlayersPlace = {{7710, 980, 6290, 0}, {0, -1479, 0, 0}},
                          _gYrelsPlace = {{7030, 980, 7530, 0}, {0, -1820, 0, 0}};
@@ -180,26 +179,26 @@ constexpr EvsCommand _darro(DarroClip clip) {
 // clang-format off
 EvsCommand gActor461800VerdanceSceneScript[] = {
     sceneSelect(&_gSceneKey), sceneLoadSound(), scriptCaptions(CAPTIONS), scriptLight(100),
-    scriptAddClips(PLAYER, &_gPlayerBank), scriptAt(PLAYER, &_gPlayersPlace),
-    scriptRun(_actor461800SetSceneFadeState, -1), scriptRun(_actor461800SetSceneDistortionState, -1),
-    scriptHideBriefly(PLAYER), scriptActorShown(DARRO, WALKER_DRAWN), scriptActorShown(YREL, 0),
+    scriptAddClips(PLAYER, &_gHers), scriptAt(PLAYER, &_gPlayersPlace),
+    scriptRun(_setFade, -1), scriptRun(_setDistortion, -1),
+    scriptHideBriefly(PLAYER), scriptShowActor(DARRO), scriptHideActor(YREL),
     scriptActorAt(YREL, &_gYrelsPlace), _darro(DARRO_SITS), scriptHideWeapons(SCRIPT_PLAYERS), scriptPause(),
-    scriptPlayerPlays(scriptPose(SHE_LIES)), scriptWait(0), scenePlay(), scriptPause(),
+    sheAtOnce(SHE_LIES), scriptWait(0), scenePlay(), scriptPause(),
 
-    scriptRun(_actor461800SetSceneFadeState, FADE_LIGHTENS), scriptPause(),
-    scriptRun(_actor461800SetSceneDistortionState, DISTORTION_STAYS), scriptPause(),
+    scriptRun(_setFade, FADE_LIGHTENS), scriptPause(),
+    scriptRun(_setDistortion, DISTORTION_STAYS), scriptPause(),
     DARRO_ANSWERS(DARRO_NODS, 41), DARRO_ANSWERS(DARRO_TURNS_HIS_HEAD, 55), DARRO_ANSWERS(DARRO_NODS, 41),
-    scriptRun(_actor461800SetSceneFadeState, FADE_DARKENS), scriptPause(),
-    scriptRun(_actor461800SetSceneDistortionState, DISTORTION_ENDS), scriptPause(),
+    scriptRun(_setFade, FADE_DARKENS), scriptPause(),
+    scriptRun(_setDistortion, DISTORTION_ENDS), scriptPause(),
 
-    scriptShow(PLAYER), scriptActorShown(DARRO, 0), scriptActorShown(YREL, WALKER_DRAWN),
-    scriptActorPlays(YREL, scriptPose(YREL_LIES)), scriptRun(_actor461800SetSceneFadeState, FADE_LIGHTENS),
-    scriptPause(), scriptRun(_actor461800SetSceneFadeState, FADE_DARKENS), scriptPause(), scriptPause(),
+    scriptShow(PLAYER), scriptHideActor(DARRO), scriptShowActor(YREL),
+    scriptActorPlays(YREL, scriptPose(YREL_LIES)), scriptRun(_setFade, FADE_LIGHTENS),
+    scriptPause(), scriptRun(_setFade, FADE_DARKENS), scriptPause(), scriptPause(),
 
-    scriptRun(_actor461800FinishScene), scriptEndSkipping(), scriptWait(UNTIL_ROOM_ENDS), scriptEnd(),
+    scriptRun(_finish), scriptEndSkipping(), scriptWait(UNTIL_ROOM_ENDS), scriptEnd(),
 };
 EvsCommand gActor461800VerdanceSceneSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_actor461800FinishScene), scriptWait(UNTIL_ROOM_ENDS),
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_finish), scriptWait(UNTIL_ROOM_ENDS),
     scriptBlackBack(), scriptWait(8), scriptEnd(),
 };
 // clang-format on

@@ -8,7 +8,8 @@ struct Enemy;
 
 namespace actor_503500 {
 
-/// Along a yaw, from a place that she faces or not. Nothing while something else has her.
+/// Throws her along a yaw. She faces the place `from`, or has her back to it. Does nothing while something
+/// else has her.
 void throwHer(const Enemy* arm, const VECTOR3& from, s32 way);
 
 } // namespace actor_503500

@@ -155,7 +155,7 @@ bool _die(Enemy* enemy, Task* task, Chain& chain, const ChainKind& kind) {
 
 // --- Its pose
 
-/// Out of another pose into its own.
+/// Blends out of another pose into its own.
 void _grow(const Task* task, const Chain& chain) {
     for (s32 link = 1; link != LINKS; link++) {
         const MATRIX& from = chain.from[link];

@@ -78,13 +78,13 @@ struct ChainKind {
 };
 
 void chainBegin(Enemy* enemy, Task* task, Chain& chain, const ChainKind& kind);
-/// Drops its order, and tells the torso whether it is busy.
+/// Begins a state: drops the order, and tells the torso whether the chain is busy.
 void chainBecome(Task* task, Chain& chain, ChainState state);
 void chainUpdate(Enemy* enemy, Task* task, const ChainKind& kind);
 
 /// A place in the room, as the joint sees it from which the chain hangs.
 VECTOR3 chainSees(const Task* task, const VECTOR3& place);
-/// The other way round.
+/// The place in the room of what the joint sees there.
 VECTOR3 chainPlace(const Task* task, const VECTOR3& seen);
 /// Each link stands as far from the one before as its point from that one's, and looks away from there. A
 /// length of 4096 is its own.

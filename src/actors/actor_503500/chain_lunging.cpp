@@ -225,7 +225,7 @@ void _spawn(Enemy* enemy, Task* task) {
     chain->grown = 0;
     if (regrows) {
         for (s32 link = 1; link != LINKS; link++) {
-            chain->from[link] = {{{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, {}};
+            chain->from[link] = IDENTITY;
             partOf(task, link).coord = chain->from[link];
         }
     }

@@ -36,8 +36,7 @@ void _begin(Task* task) {
     const GroundPoint& at = _gActor503500DriftSpriteEmitterPositions[task->spawnArg1.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
-    placeAt(root.coord, at.x, WATER_Y, at.z);
-    root.composeStamp = 0;
+    placeAt(root, at.x, WATER_Y, at.z);
     task->state = 1;
 }
 

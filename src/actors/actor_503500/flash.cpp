@@ -22,8 +22,7 @@ namespace {
 /// The spawner has placed the frame, which hangs from the torso.
 void _faceAhead(const Task* task) {
     GfxCoord& frame = rootOf(task);
-    gfxRotMatrixY(&frame.coord, 0, 1);
-    frame.composeStamp = 0;
+    faceYaw(frame, 0);
 }
 
 /// It hits her once.

@@ -48,17 +48,16 @@ constexpr bool isLeft(Slot slot) {
 extern const EnemyParams PARAMS[SLOTS];
 
 // --- Orders. They stand in the part's killCountdown until the part reads them: one that comes too early
-// waits.
-// --- Whoever spawns a part writes its first order before the part's first step.
+// waits. Whoever spawns a part writes its first order before the part's first step.
 
 enum Order : s16 { NO_ORDER = 0, ORDER_ATTACK = 2, ORDER_BECOME_TARGET = 8, ORDER_REGROW = 9 };
 /// Reads it off.
 inline bool takeOrder(Task* part, Order order) {
-    const bool isIt = part->killCountdown == order;
-    if (isIt) {
-        part->killCountdown = NO_ORDER;
+    if (part->killCountdown != order) {
+        return false;
     }
-    return isIt;
+    part->killCountdown = NO_ORDER;
+    return true;
 }
 inline void dropOrder(Task* part) {
     part->killCountdown = NO_ORDER;
@@ -68,11 +67,11 @@ inline void dropOrder(Task* part) {
 
 /// Null when there is none.
 Task* torsoTask();
-/// From an order until the part is done. The torso's attack waits as long.
+/// A part is busy from an order until it is done. The torso's attack waits as long.
 void setBusy(Slot slot, bool isBusy);
 /// A part that is gone isn't waited for.
 void emptySlot(Slot slot);
-/// The same when this part is still there: another one may have taken its place.
+/// As emptySlot(), unless another part has taken the place of this one.
 void forgetPart(Slot slot, const Task* part);
 bool isSlotEmpty(Slot slot);
 /// Null when it could not be made. Hangs from its joint, with the torso's textures and light.
@@ -86,7 +85,7 @@ bool isDefeated();
 /// From where the torso faces to the heroine, -2048 to 2047, positive to its right. As of this frame's update
 /// of the torso while it attacks.
 s16 playerBearing();
-/// The same, measured now, from any frame that turns with its task.
+/// As playerBearing(), but measured now, from any frame that turns with its task.
 s16 measurePlayerBearing(const Task* task);
 
 /// The torso's clips, by the number that playTorso() takes.
@@ -113,7 +112,7 @@ enum TorsoClip : s32 {
     TORSO_CHANGES, // its phase
     TORSO_CLIPS
 };
-/// In sixteenths of a frame a frame.
+/// Plays a clip, at so many sixteenths of a frame a frame.
 void playTorso(TorsoClip clip, s8 rate = 16);
 /// Whether this clip has ended, or another one is played by now.
 bool isTorsoClipOver(TorsoClip clip);
@@ -122,13 +121,13 @@ void scaleTorsoJoint(s32 joint, const SVECTOR& scale);
 
 // --- All together show no more than 8 effects at a time.
 
-/// Whether so many may show. They are kept for the slot then, instead of those it had before.
+/// Whether so many may show. They are kept for the slot then, in place of those it had before.
 bool reserveEffects(Slot slot, s32 count);
 void releaseEffects(Slot slot);
 /// Shots show in any case, and the parts' own effects thin out. Each shot gives back what it took.
 void takeShotEffects(s32 count);
 void giveBackShotEffects(s32 count);
-/// By torso, parts and shots together.
+/// How many effects torso, parts and shots show together.
 s32 shownEffects();
 
 // --- Attacks that are tasks of their own, with a frame that whoever spawns them places.
@@ -182,7 +181,7 @@ enum Sound : s32 {
     SOUND_ORANGE_CHARGES_IN_SCENE,
     SOUND_SHE_FALLS = 0x54300002, // of the room
 };
-/// From a frame, heard from twice as far as others.
+/// Plays a sound from a frame. It is heard from twice as far as others.
 void soundFrom(s32 sound, const GfxCoord& frame);
 
 } // namespace actor_503500

@@ -180,8 +180,7 @@ private:
         }
     }
     static bool isEmpty() {
-        return equipmentConsumeWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon),
-                                          EQUIPMENT_WEAPON_LOAD_QUERY_PRIMARY) == 0;
+        return equipmentConsumeWeaponLoad(heldWeapon(), EQUIPMENT_WEAPON_LOAD_QUERY_PRIMARY) == 0;
     }
 
     void shoot() {

@@ -81,11 +81,11 @@ void partDies(Enemy* part, Task* task, const void* work, size_t workBytes) {
 }
 
 bool isClearedByScene() {
-    const bool isIt = gGameSession->eventState && gGameSession->viewReady;
-    if (isIt) {
+    const bool isCleared = gGameSession->eventState && gGameSession->viewReady;
+    if (isCleared) {
         _stopBurning();
     }
-    return isIt;
+    return isCleared;
 }
 
 bool partBurns(Enemy* part, Task* task, s16 frame) {

@@ -12,7 +12,7 @@ struct PartHit : CreatureHit {
     HitFlash flash; // HIT_FLASH_NONE for an ordinary one
 };
 
-/// Draws as readHit() and rollCriticalHit() do.
+/// Reads an attack, with random numbers as readHit() and rollCriticalHit() take them.
 PartHit readPartHit(const Enemy* part, const WorldCollisionContact& contact);
 /// `reach` from the middle of its sphere, on the side where it was touched.
 void showPartHit(const Enemy* part, HitMemory& hits, const WorldCollisionContact& contact, s32 reach,
@@ -43,7 +43,7 @@ template <typename Work> void partDies(Enemy* part, Task* task, const Work& work
 
 /// Whether a scene has begun and takes away what has come off. Its fire falls silent.
 bool isClearedByScene();
-/// What has come off burns, from frame 0 on; once a frame, after partRuns(). False when nothing is left.
+/// Burns what has come off, from frame 0 on: once a frame, after partRuns(). False when nothing is left.
 bool partBurns(Enemy* part, Task* task, s16 frame);
 
 // --- What comes off

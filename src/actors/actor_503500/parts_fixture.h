@@ -35,8 +35,7 @@ protected:
     /// So that she is at this bearing from then on.
     static void turnAway(s32 bearing) {
         GfxCoord& root = rootOf(torsoTask());
-        gfxRotMatrixY(&root.coord, yawTo(root, playerActorPlace()) - bearing, 1);
-        root.composeStamp = 0;
+        faceYaw(root, yawTo(root, playerActorPlace()) - bearing);
     }
     static Enemy* part(Slot slot) { return torso()->parts[slot]; }
     static void order(Slot slot, Order what = ORDER_ATTACK) {

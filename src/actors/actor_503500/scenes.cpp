@@ -186,8 +186,8 @@ EvsCommand _gBattleBeginsScript[] = {
     scriptReturn(),
 };
 EvsCommand _gSlidersHideScript[] = {
-    scriptActorShown(FIRST_SLIDER, ACTOR_DRAW_HIDE),
-    scriptActorShown(SECOND_SLIDER, ACTOR_DRAW_HIDE),
+    scriptHideActor(FIRST_SLIDER),
+    scriptHideActor(SECOND_SLIDER),
     scriptReturn(),
 };
 EvsCommand _gBodiesLeaveScript[] = {
@@ -205,7 +205,7 @@ EvsCommand gActor503500BossIntroScript[] = {
     scriptLight(100),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gPlayerBank),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerIntroTransform),
-    scriptActorShown(OSKVAR, ACTOR_DRAW_HIDE),
+    scriptHideActor(OSKVAR),
     scriptActorAt(OSKVAR, &_gBossIntroTransform),
     _tell<OSKVAR, TORSO_COMMAND_HOLDS_STILL>(),
     scriptRun(_startClouds, 0),
@@ -234,7 +234,7 @@ EvsCommand gActor503500BossIntroScript[] = {
     scriptWait(30),
 
     // And there he is.
-    scriptActorShown(OSKVAR, ACTOR_DRAW_SHOW),
+    scriptShowActor(OSKVAR),
     scriptActorPlays(OSKVAR, &_gRises),
     scriptMusic(1),
     scriptPause(),
@@ -261,7 +261,7 @@ EvsCommand gActor503500BossIntroSkipScript[] = {
     scriptNoEffects(),
     scriptWait(8),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gPlayerBank),
-    scriptActorShown(OSKVAR, ACTOR_DRAW_SHOW),
+    scriptShowActor(OSKVAR),
     scriptCall(_gReadyToFightScript),
     scriptRun(_haltRumble),
     sceneCancel(),
@@ -290,7 +290,7 @@ EvsCommand gActor503500BossPhaseTransitionScript[] = {
     scriptRun(_savePlace),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerPhaseTransitionTransform),
     _tell<OSKVAR, TORSO_COMMAND_CHANGES_PHASE>(),
-    scriptActorShown(OSKVAR, ACTOR_DRAW_SHOW),
+    scriptShowActor(OSKVAR),
     scriptActorAt(OSKVAR, &_gBossPhaseTransitionTransform),
     scriptCaptions(PHASE_CAPTIONS),
     scriptPause(),
@@ -315,7 +315,7 @@ EvsCommand gActor503500BossDefeatScript[] = {
     scriptNoEffects(),
     scriptLight(100),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerDefeatStartTransform),
-    scriptActorShown(OSKVAR, ACTOR_DRAW_SHOW),
+    scriptShowActor(OSKVAR),
     scriptActorAt(OSKVAR, &_gBossDefeatTransform),
     scriptActorPlays(OSKVAR, &_gFalls),
     scriptView(VIEW_OF_DEFEAT),
@@ -338,7 +338,7 @@ EvsCommand gActor503500BossDefeatScript[] = {
     scriptWait(80),
     scriptPlayerPlays(scriptPose(SHE_SHIELDS_HER_EYES)),
 
-    scriptActorShown(TENTACLE, ACTOR_DRAW_SHOW),
+    scriptShowActor(TENTACLE),
     scriptActorAt(TENTACLE, &_gTentacleDefeatStartTransform),
     scriptActorPlays(TENTACLE, scriptPose(1)),
     _tell<TENTACLE, TENTACLE_MOVES>(),
@@ -412,8 +412,8 @@ EvsCommand _gActor503500StaffCardScript[] = {
     _tell<FIRST_SLIDER, SLIDER_SHAKES>(),
     scriptPause(),
     scriptHide(GAME_TASK_SLOT_PLAYER),
-    scriptActorShown(FIRST_SLIDER, ACTOR_DRAW_SHOW),
-    scriptActorShown(SECOND_SLIDER, ACTOR_DRAW_SHOW),
+    scriptShowActor(FIRST_SLIDER),
+    scriptShowActor(SECOND_SLIDER),
     scriptPause(),
     _tell<FIRST_SLIDER, SLIDER_TAKES_FIRST_PATH>(),
     _tell<SECOND_SLIDER, SLIDER_TAKES_SECOND_PATH>(),

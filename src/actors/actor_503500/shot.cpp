@@ -21,8 +21,7 @@ VECTOR _placeOf(const GfxCoord& frame) {
     return {t[0] << 16, t[1] << 16, t[2] << 16, 0};
 }
 void _put(GfxCoord& frame, const VECTOR& place) {
-    placeAt(frame.coord, place.vx >> 16, place.vy >> 16, place.vz >> 16);
-    frame.composeStamp = 0;
+    placeAt(frame, place.vx >> 16, place.vy >> 16, place.vz >> 16);
 }
 VECTOR _ahead(const GfxCoord& frame, s32 speed) {
     const VECTOR ahead = {0, 0, speed, 0};
@@ -52,8 +51,7 @@ void launchShot(Task* shot, const GfxCoord& from, const Launch& launch) {
     GfxCoord& frame = rootOf(shot);
     frame.parent = &gGfxViewCoord;
     MulMatrix0(&body, &turn, &frame.coord);
-    placeAt(frame.coord, body.t[0] + at.vx, body.t[1] + at.vy, body.t[2] + at.vz);
-    frame.composeStamp = 0;
+    placeAt(frame, body.t[0] + at.vx, body.t[1] + at.vy, body.t[2] + at.vz);
 }
 
 // --- Shots that fall. They burst on walls and floor, and end at whom they hit.

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
-#include "main/tasks/task_rows.h"
+#include "shared/kit/creature_states.h"
 
 extern TmdSource gActor503500Model14DA0, gActor503500Model15820;
 
@@ -18,9 +18,7 @@ constexpr u16 SLIDER_KIND_FIRST = 0x20B, SLIDER_KIND_SECOND = 0x20C;
 constexpr AreaObjectSpawn sliderSpawn(u16 kind) {
     constexpr u16 AFTER_CREATURES = TASK_PRIORITY_CREATURE + 2;
     TmdSource* const model = kind == SLIDER_KIND_FIRST ? &gActor503500Model14DA0 : &gActor503500Model15820;
-    AreaObjectSpawn spawn = {kind, taskRowWithModel(AFTER_CREATURES, sliderTask, model)};
-    spawn.taskDesc.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return spawn;
+    return {kind, unseenAtFirst(taskRowWithModel(AFTER_CREATURES, sliderTask, model))};
 }
 
 } // namespace actor_503500

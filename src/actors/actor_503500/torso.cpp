@@ -7,18 +7,21 @@
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "main/sound/sound.h"
+#include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_logic.h"
 #include "shared/hits/death.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
+#include "shared/kit/own_sounds.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -75,55 +78,40 @@ namespace {
 
 // --- Its beginning and its end
 
-/// Its sounds go on by themselves: nobody hears them while the scene stops it.
-void _mute(Torso& torso, bool isMuted) {
-    constexpr s32 SOUNDS_OF_CREATURES = 0x40000000;
-    if (torso.isMuted != isMuted) {
-        torso.isMuted = isMuted;
-        isMuted ? sndEvtRequestScriptMute(SOUNDS_OF_CREATURES)
-                : sndEvtRequestScriptUnmute(SOUNDS_OF_CREATURES);
-    }
-}
-
 void _release(Task* task) {
-    _mute(workOf<Torso>(task), false);
+    muteSounds(SOUNDS_OF_CREATURES, workOf<Torso>(task).isMuted, false);
     gridPatchEndBox(gActor503500BossBodyCollisionGrid);
     gDisplayState.otDepthShift = 0;
     _gTorsoTask = nullptr;
     creatureRelease<Torso>(task);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy* enemy, Task* task, Torso& torso) {
     constexpr s8 BEHIND_ITS_PARTS = 20;
-    Torso* const torso = enemyAllocWork<Torso>(enemy, task);
-    if (!torso) {
-        return;
-    }
     task->release = _release;
     _gTorsoTask = task;
     resetEffects();
-    torso->clip = torso->bank = -1;
-    torso->attackDelay = FIRST_ATTACK;
-    torso->advances = true;
+    torso.clip = torso.bank = -1;
+    torso.attackDelay = FIRST_ATTACK;
+    torso.advances = true;
     const GfxCoord& root = rootOf(task);
-    torso->place = {root.coord.t[0] << 16, root.coord.t[1] << 16, root.coord.t[2] << 16, 0};
+    torso.place = {root.coord.t[0] << 16, root.coord.t[1] << 16, root.coord.t[2] << 16, 0};
     task->extra.tmd->otOffset = BEHIND_ITS_PARTS;
     enemyBegin(enemy, task, PARAMS[SLOT_BODY],
                {.frame = CHEST,
                 .middle = {gActor503500BossTargetOffset.vx, gActor503500BossTargetOffset.vy,
                            gActor503500BossTargetOffset.vz},
-                .contacts = torso->body.contacts,
+                .contacts = torso.body.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE | WORLD_TARGET_HIDE_HP});
     worldTargetUnlinkNode(&enemy->node); // until its chest opens
-    linkBody(task, torso->body, _gBody);
-    torso->hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 1536, .spawnArgHi = 3};
-    torsoPlays(task, *torso, TORSO_STANDS_AT_ONCE);
-    torso->parts[SLOT_BODY] = enemy;
+    linkBody(task, torso.body, _gBody);
+    torso.hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 1536, .spawnArgHi = 3};
+    torsoPlays(task, torso, TORSO_STANDS_AT_ONCE);
+    torso.parts[SLOT_BODY] = enemy;
     for (s32 slot = SLOT_PINK_FLASH_EMITTER; slot <= SLOT_ARM_LEFT; slot++) {
         spawnPart(static_cast<Slot>(slot));
     }
     task->msgTable = _messages();
-    task->state = 1;
 }
 
 // --- Hits
@@ -491,7 +479,7 @@ bool _runs(Task* task, Torso& torso) {
         flags = torso.look;
     }
     const bool isMenuNear = (gDisplayState.pendingMode & 0xF0) == 0x40;
-    _mute(torso, control != SCENE_COMBAT_ACTORS_RUNNING || isMenuNear);
+    muteSounds(SOUNDS_OF_CREATURES, torso.isMuted, control != SCENE_COMBAT_ACTORS_RUNNING || isMenuNear);
     if (control == SCENE_COMBAT_ACTORS_RUNNING && !gGameSession->eventState) {
         flags = static_cast<u16>(flags & ~TMD_HIDDEN);
     }
@@ -553,7 +541,7 @@ void _update(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Torso, _begin>, _update, enemyDestroy};
 
 // --- What scenes tell it
 

@@ -139,7 +139,7 @@ bool isClipOver(const Torso& torso, TorsoClip clip);
 /// Ticks its clips; one that has ended leaves it standing when it idles.
 void stepClips(const Task* task, Torso& torso);
 void scaleJoints(const Task* task, Torso& torso);
-/// Towards her, or away from her by its offset.
+/// Turns it towards her, or away from her by its offset.
 void turnTorso(const Task* task, Torso& torso);
 void walkTorso(const Task* task, Torso& torso);
 s16 bearingFrom(s32 yaw, const VECTOR3& from);
@@ -148,7 +148,7 @@ s16 bearingFrom(s32 yaw, const VECTOR3& from);
 void chooseAndAttack(const Task* task, Torso& torso);
 /// The orange flash goes on, whatever the torso's state.
 void stepFlash(const Task* task, Torso& torso);
-/// At its chest, which opens.
+/// Lets the orange flash begin at its chest, which opens.
 void spawnOrangeFlash(const Task* task, s32 chargeFrames);
 
 } // namespace actor_503500

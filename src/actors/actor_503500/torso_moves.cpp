@@ -80,7 +80,7 @@ s32 _approach(s32 value, s32 goal, s32 step) {
     return value < goal ? std::min(value + step, goal) : std::max(value - step, goal);
 }
 
-/// Over a copy of the joint from which it hangs: what is scaled there is scaled with all that follows.
+/// Scales a copy of the joint from which the shoulder hangs: all that follows is scaled with it.
 void _scaleShoulder(const Task* task, ScaledJoint& joint, TorsoPart collar, TorsoPart shoulder) {
     if (joint.isOn) {
         joint.frame.coord = partOf(task, collar).coord;

@@ -56,8 +56,7 @@ protected:
     /// She is at this bearing now.
     static void face(s32 bearing) {
         GfxCoord& root = rootOf(torsoTask());
-        gfxRotMatrixY(&root.coord, yawTo(root, playerActorPlace()) - bearing, 1);
-        root.composeStamp = 0;
+        faceYaw(root, yawTo(root, playerActorPlace()) - bearing);
         torso()->yaw = static_cast<s16>(yawTo(root, playerActorPlace()) - bearing);
     }
 };

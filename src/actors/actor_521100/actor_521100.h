@@ -144,12 +144,12 @@ struct Work {
 
 // --- What its files call of each other
 
-/// It waits a while, and comes. Draws.
+/// It waits a while, and comes. Takes one random number.
 void approach(Work& golem);
 using BehaviorFunc = void(Enemy* enemy, Task* task, Work& golem);
 BehaviorFunc runBehavior, runGrab;
 void takeHit(Enemy* enemy, Task* task, Work& golem, const WorldCollisionContact& contact);
-/// Both of its weapons.
+/// Both of its weapons hurt, or don't.
 void setArmed(Work& golem, bool isArmed);
 /// She stands close before it: it turns to her, and seizes her once it faces her.
 bool trySeize(Work& golem);

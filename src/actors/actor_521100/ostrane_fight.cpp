@@ -287,7 +287,7 @@ struct Reaction {
 constexpr Reaction _gStaggers[] = {{CLIP_STAGGER, 55}}, _gGuards[] = {{CLIP_GUARD, 5}, {CLIP_GUARD_END, 38}},
                    _gFlinches[] = {{CLIP_FLINCH, 72}};
 
-/// To where it was when it was hit.
+/// Goes back to where it was when it was hit.
 void _goOn(Work& golem) {
     golem.rig.clip = CLIP_REST;
     if (golem.returnsToWay) {
@@ -349,9 +349,9 @@ void _guardOrStagger(const Enemy* enemy, const Task* task, Work& golem, Creature
 }
 
 void _flinchFrom(const Enemy* enemy, const Task* task, Work& golem, CreatureHit& hit) {
-    constexpr s32 REACTION_PIERCING = 5, LEAST_PAUSE = 150;
+    constexpr s32 LEAST_PAUSE = 150;
     golem.twist.start();
-    if (hit.reaction == REACTION_PIERCING) {
+    if (hit.reaction == DAMAGE_PLAYER_REACTION_PIERCING) {
         effectSpawn(EFFECT_CRITICAL_HIT, &partOf(task, golem::GOLEM_CHEST), HIT_FLASH_WEAKNESS, nullptr);
         hit.damage &= ~1;
     } else {

@@ -11,8 +11,10 @@
 #include "port/assets/asset_rows.h"
 #include "shared/clips/cues.h"
 #include "shared/figures/walker.h"
+#include "shared/grips/hold_release.h"
 #include "shared/kit/attach.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 
 #include <algorithm>
@@ -304,47 +306,35 @@ constexpr TaskMessageEntry _gActor521100BodyMessageTable[] = {
 
 // --- It comes, and goes
 
-/// However it ends, she is free.
-void _release(Task* task) {
-    workOf<Work>(task).hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
-    creatureRelease<Work>(task);
-}
-
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const work = enemyAllocWork<Work>(enemy, task);
-    if (!work) {
-        return;
-    }
-    task->release = _release;
+void _begin(Enemy* enemy, Task* task, Work& work) {
+    task->release = holdRelease<Work, PLAYER_ACTOR_END_SCRIPTED_DEFAULT>;
     enemyBegin(enemy, task, _gParams,
                {.frame = golem::GOLEM_CHEST,
-                .contacts = work->hurt.contacts,
+                .contacts = work.hurt.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE,
                 .isOutOfBattle = true});
-    work->hits.effect = {.coord = &partOf(task, golem::GOLEM_CHEST), .spawnArgLo = 1024, .spawnArgHi = 3};
-    work->rig.start(_gClips, task, CLIP_SPAWN);
-    work->attack = work->previousAttack = ATTACK_NONE;
-    work->gait.previousPosition = placeOf(rootOf(task).coord);
-    linkBody(task, work->ground, _gGround);
-    linkBody(task, work->hurt, _gHurt);
-    linkBody(task, work->blade, _gBlade);
-    linkBody(task, work->forearm, _gForearm);
-    linkCapsule(task, work->wayToHer, _gWayToHer);
-    linkBody(task, work->placeForHer, _gPlaceForHer);
+    work.hits.effect = {.coord = &partOf(task, golem::GOLEM_CHEST), .spawnArgLo = 1024, .spawnArgHi = 3};
+    work.rig.start(_gClips, task, CLIP_SPAWN);
+    work.attack = work.previousAttack = ATTACK_NONE;
+    work.gait.previousPosition = placeOf(rootOf(task).coord);
+    linkBody(task, work.ground, _gGround);
+    linkBody(task, work.hurt, _gHurt);
+    linkBody(task, work.blade, _gBlade);
+    linkBody(task, work.forearm, _gForearm);
+    linkCapsule(task, work.wayToHer, _gWayToHer);
+    linkBody(task, work.placeForHer, _gPlaceForHer);
     attachPart(task, gActor521100OstraneGolemTaskDescs, _gGunblade);
     task->msgTable = _gActor521100BodyMessageTable;
-    task->state = 1;
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gStateHandlers[] = {creatureSpawn<Work, _begin>, _update};
 
 } // namespace
 
 } // namespace actor_521100
 
 TaskDesc gActor521100OstraneGolemTaskDescs[2] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<actor_521100::_gStateHandlers>,
-                     &actor_521100::_gGolemOstraneBodySaltreach),
+    creatureRow<actor_521100::_gStateHandlers>(&actor_521100::_gGolemOstraneBodySaltreach),
     taskRowWithModel(TASK_PRIORITY_CREATURE, actor_521100::_gunbladeTask,
                      &actor_521100::_gGolemOstraneGunblade),
 };

@@ -4,6 +4,7 @@
 #include "actors/bosses.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/scripts/script_rows.h"
@@ -19,7 +20,7 @@ namespace {
 using namespace actor_521100;
 
 // Attacks of hers, on the farthest-reaching row of distances. It guards itself against the last two.
-constexpr s32 GRAZE = 0x21307, DEADLY = 0x21304, GUARDED = 0x2130A, POWER = 0x29301;
+constexpr s32 POWER = 0x29301;
 constexpr s32 X = ROOM_WEST + 900, Z = ROOM_MIDDLE_Z;
 
 class OstraneGolem : public HoldEndsTest {
@@ -112,11 +113,11 @@ TEST_F(OstraneGolem, GuardsItsFront) {
         Behavior behavior;
         s32 share; // of the damage, in eighths
     } HITS[] = {
-        {"a graze", GRAZE, 1024, false, FLINCHES, 4},
-        {"a graze as it swings", GRAZE, 1024, true, ATTACKS, 4},
-        {"a hit on its blade", GUARDED, 1024, false, GUARDS, 1},
-        {"the same from behind", GUARDED, 3072, false, STAGGERS, 4},
-        {"the same as it swings", GUARDED, 1024, true, STAGGERS, 4},
+        {"a graze", hits::SHOT, 1024, false, FLINCHES, 4},
+        {"a graze as it swings", hits::SHOT, 1024, true, ATTACKS, 4},
+        {"a hit on its blade", hits::GRENADE, 1024, false, GUARDS, 1},
+        {"the same from behind", hits::GRENADE, 3072, false, STAGGERS, 4},
+        {"the same as it swings", hits::GRENADE, 1024, true, STAGGERS, 4},
         {"a power", POWER, 1024, false, GUARDS, 2},
         {"a power as it swings", POWER, 1024, true, STAGGERS, 16},
     };
@@ -228,11 +229,11 @@ TEST_F(OstraneGolem, DiesOfFire) {
 
 TEST_F(OstraneGolem, IsBeatenOnlyWhileSheLives) {
     gPlayerStatus.hp = 0;
-    hit(DEADLY);
+    hit(hits::DEADLY);
     EXPECT_EQ(enemy()->hp, 1);
     EXPECT_TRUE(tell(ACTOR_MESSAGE_IS_PRESENT));
     gPlayerStatus.hp = 50;
-    hit(DEADLY);
+    hit(hits::DEADLY);
     EXPECT_FALSE(tell(ACTOR_MESSAGE_IS_PRESENT));
 }
 

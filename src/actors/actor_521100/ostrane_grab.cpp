@@ -67,7 +67,7 @@ enum GrabStep : s16 { GRAB_SEIZES, GRAB_HOLDS, GRAB_THROWS, GRAB_SHE_FIRES, GRAB
 
 constexpr s32 HOLDS_AHEAD = 1250;
 
-/// From its place, along its own axes.
+/// A point beside a place, along the golem's own axes.
 VECTOR3 _beside(const GfxCoord& root, const VECTOR3& from, s32 aside, s32 ahead) {
     const auto& m = root.coord.m;
     return {from.vx + (m[0][0] * aside + m[0][2] * ahead) / 4096, from.vy,
@@ -127,7 +127,7 @@ void _throw(Work& golem) {
     _play(golem, HELD_IS_THROWN, HELD_IS_THROWN_FROM_BEHIND);
 }
 
-/// From time to time. False when it kills her now.
+/// Hurts her from time to time. False when it kills her now.
 bool _squeeze(const Enemy* enemy, Work& golem) {
     constexpr s16 SQUEEZES_EVERY = 32;
     if (golem.timer == 2) {
@@ -164,7 +164,7 @@ void _hold(const Enemy* enemy, Work& golem) {
 
 // --- She flies
 
-/// Sideways, until a frame of the golem's clip.
+/// She flies sideways until a frame of the golem's clip.
 struct Flight {
     s16 until, step;
 };

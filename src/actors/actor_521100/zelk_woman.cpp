@@ -3,12 +3,12 @@
 #include "actors/actor_521100/actor_521100.h"
 #include "actors/bosses.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 #include "shared/figures/walker.h"
+#include "shared/kit/relight_at.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -47,10 +47,7 @@ struct WomanWork : Walker<PARTS> {
 
 /// Darker with her height, and flickering.
 void _darken(const Task* task, s16 height) {
-    GfxCoord& hips = partOf(task, HIPS);
-    actorRenderComposeCoord(&hips);
-    const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
-    worldCoordUpdateActorColor(enemyOf(task), &place, 0, 0);
+    relightAt(enemyOf(task), partOf(task, HIPS));
     const auto light = [height] { return height * (randomNext() + 0x8000) / 0x10000; };
     const s32 red = light(), green = light(), blue = light();
     const VECTOR scale = {red, green, blue, 0};
@@ -67,14 +64,14 @@ void _burn(const GfxCoord& root, WomanWork& woman) {
 }
 
 void _press(Task* task, WomanWork& woman) {
-    constexpr s16 FULL_HEIGHT = 4096, FLAT = 256, STEP = 16;
-    constexpr s16 LAST_FRAME = (FULL_HEIGHT - FLAT) / STEP + 1;
+    constexpr s16 FLAT = 256, STEP = 16;
+    constexpr s16 LAST_FRAME = (ONE - FLAT) / STEP + 1;
     constexpr s16 TRANSLUCENT_FRAME = 10, FIRE_FRAME = 15;
     GfxCoord& root = rootOf(task);
     if (woman.height == 0) {
         gfxRotMatrixY(&root.coord, woman.yaw, 1);
         woman.standing = root.coord;
-        woman.height = FULL_HEIGHT;
+        woman.height = ONE;
         woman.pressedFrames = 0;
     } else if (woman.pressedFrames == LAST_FRAME) {
         return;
@@ -85,7 +82,7 @@ void _press(Task* task, WomanWork& woman) {
             task->extra.tmd->flags = TMD_SEMI_TRANSPARENT;
         }
         woman.height = std::max<s16>(woman.height - STEP, FLAT);
-        const VECTOR scale = {FULL_HEIGHT, woman.height, FULL_HEIGHT, 0};
+        const VECTOR scale = {ONE, woman.height, ONE, 0};
         root.coord = woman.standing;
         ScaleMatrix(&root.coord, &scale);
     }
@@ -106,7 +103,7 @@ void _update(Task* task) {
 
 enum Bleeding : s32 { WOMAN_BLEEDS, HEROINE_BLEEDS };
 
-/// Beside the body, along the axes of what it hangs from.
+/// A frame beside the body, along the axes of what that hangs from.
 GfxCoord _beside(const GfxCoord& body, s32 x, s32 y, s32 z) {
     GfxCoord frame = body;
     moveBy(frame.coord, x, y, z);

@@ -3,7 +3,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
-#include "main/saves/savedata.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/figures/yrel_walker.h"
 #include "shared/scene/fade.h"
@@ -78,10 +77,6 @@ constexpr EvsCommand _yrel(YrelClip clip, bool blends = false) {
 constexpr EvsCommand _golem(s32 who, GolemClip clip) {
     return scriptActorPlays(who, clip == GOLEM_WALKS ? scriptClip(clip) : scriptPose(clip));
 }
-constexpr EvsCommand _shows(s32 who, bool isShown) {
-    return scriptActorShown(who, isShown ? u32{WALKER_DRAWN} : 0);
-}
-
 void _setBlackout(s32 frames) {
     static constexpr RoomFade BLACK = {.from = 255, .to = 0, .step = 255};
     if (frames) {
@@ -92,9 +87,9 @@ void _setBlackout(s32 frames) {
 }
 
 void _finishScene() {
-    constexpr s8 SCENE_EVENT = 6;
+    constexpr s32 SCENE_EVENT = 6;
     if (!sceneIsShownAlone()) {
-        gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
+        scriptSetSceneEvent(SCENE_EVENT);
         roomLeave({.roomState = 2, .area = area::SaltreachMotelBalcony, .warp = 5});
     }
 }
@@ -105,8 +100,8 @@ void _finishScene() {
 EvsCommand gActor535700PawnGolemEncounterScript[] = {
     sceneSelect(&_gSceneKey), sceneLoadSound(), scriptFadeOut(1), scriptCaptions(CAPTIONS), scriptWait(0),
     scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlace<30000, 30000>),
-    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)), scriptHide(PLAYER), _shows(YREL, true),
-    _shows(GOLEM_1, false), _shows(GOLEM_2, false), _shows(GOLEM_3, false), scriptPause(),
+    sheIdles(), scriptHide(PLAYER), scriptShowActor(YREL),
+    scriptHideActor(GOLEM_1), scriptHideActor(GOLEM_2), scriptHideActor(GOLEM_3), scriptPause(),
 
     // She comes, and listens.
     scriptActorAt(YREL, &_gPlace<50, -14280>), scriptWait(0), scenePlay(), scriptPause(),
@@ -118,7 +113,7 @@ EvsCommand gActor535700PawnGolemEncounterScript[] = {
     _yrel(YREL_STANDS, true), scriptPause(),
 
     // The first one is behind her. She backs off.
-    scriptActorAt(GOLEM_1, &_gPlace<0, -18000>), _shows(GOLEM_1, true), _golem(GOLEM_1, GOLEM_STANDS),
+    scriptActorAt(GOLEM_1, &_gPlace<0, -18000>), scriptShowActor(GOLEM_1), _golem(GOLEM_1, GOLEM_STANDS),
     scriptPause(), scriptPause(),
     _sends(GOLEM_1, &_gPlace<0, -15300>), _golem(GOLEM_1, GOLEM_WALKS), scriptPause(),
     scriptActorAt(YREL, &_gPlace<0, -11720, -2048>), _sends(YREL, &_gPlace<0, -10000>, BACKWARDS),
@@ -130,21 +125,21 @@ EvsCommand gActor535700PawnGolemEncounterScript[] = {
     // They come from both sides, and from ahead.
     scriptActorAt(GOLEM_1, &_gPlace<-3670, -10000, -1024>), _sends(GOLEM_1, &_gPlace<-400, -10000>),
     _golem(GOLEM_1, GOLEM_WALKS), scriptPause(),
-    _shows(GOLEM_2, true), scriptActorAt(GOLEM_2, &_gPlace<3670, -10000, -1024>),
+    scriptShowActor(GOLEM_2), scriptActorAt(GOLEM_2, &_gPlace<3670, -10000, -1024>),
     _sends(GOLEM_2, &_gPlace<400, -10000>), _golem(GOLEM_2, GOLEM_WALKS), scriptPause(),
     scriptActorAt(GOLEM_2, &_gPlace<3670, -10000, -1024>), _sends(GOLEM_2, &_gPlace<400, -10000>),
     _golem(GOLEM_2, GOLEM_WALKS),
     scriptActorAt(GOLEM_1, &_gPlace<0, -500, -2048>), _sends(GOLEM_1, &_gPlace<0, -4500>),
     _golem(GOLEM_1, GOLEM_WALKS),
-    _shows(GOLEM_3, true), scriptActorAt(GOLEM_3, &_gPlace<0, -14500, -1024>),
+    scriptShowActor(GOLEM_3), scriptActorAt(GOLEM_3, &_gPlace<0, -14500, -1024>),
     _sends(GOLEM_3, &_gPlace<0, -13090>), _golem(GOLEM_3, GOLEM_WALKS),
     scriptActorAt(YREL, &_gPlace<0, -10000, -2048>), _yrel(YREL_LOOKS_LEFT), scriptWait(60),
     _yrel(YREL_LOOKS_RIGHT), scriptPause(),
 
     // Her hands begin to glow.
-    scriptActorAt(YREL, &_gPlace<-300, -10300, -1991>), _yrel(YREL_RAISES_HANDS), _shows(GOLEM_2, false),
-    _shows(GOLEM_3, false), scriptPause(), _yrel(YREL_GLOWS, true), scriptPause(),
-    {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, 60}, scriptPause(),
+    scriptActorAt(YREL, &_gPlace<-300, -10300, -1991>), _yrel(YREL_RAISES_HANDS), scriptHideActor(GOLEM_2),
+    scriptHideActor(GOLEM_3), scriptPause(), _yrel(YREL_GLOWS, true), scriptPause(),
+    scriptFadeToWhite(60), scriptPause(),
     scriptRun(_setBlackout, 300), scriptPause(), scriptFadeBack(60), scriptPause(),
     sceneFinish(), scriptRun(_finishScene), scriptEndSkipping(), scriptWait(60), scriptRun(_setBlackout, 0),
     scriptEnd(),

@@ -39,7 +39,7 @@ enum PanelSound : s32 {
     SOUND_DOOR = 0x5406000E,
 };
 void _play(PanelSound sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
 }
 
 // --- Its places

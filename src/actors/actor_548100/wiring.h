@@ -15,7 +15,7 @@ struct Point {
 
     bool operator==(const Point&) const = default;
 };
-/// Each part of it is level or upright.
+/// Its corners: the lines between them are level or upright.
 using Wire = std::span<const Point>;
 
 constexpr s32 SOCKETS = 4;
@@ -49,7 +49,7 @@ struct Circuit {
 Circuit circuitOf(const Wiring& wiring, u32 batteries);
 
 s32 lengthOf(Wire wire);
-/// Where both come by, or null.
+/// The first point of the wire that the other one has, too, or null.
 const Point* meetingOf(Wire wire, Wire other);
 
 } // namespace circuit

@@ -20,8 +20,8 @@ constexpr ActorTransform _gOverYrel = {{8340, -2200, 4000, 0}, {}},
                          _gOverOstrane = {{6950, -2200, 3650, 0}, {}},
                          _gHighOverOstrane = {{6950, -2500, 3500, 0}, {}};
 
-// How wide it is, in 4096ths
-constexpr s16 USUAL = 4096, WIDEST = 6144, NARROWEST = 2048;
+// How wide it is
+constexpr s16 USUAL = ONE, WIDEST = ONE * 3 / 2, NARROWEST = ONE / 2;
 
 enum CarryStep : u8 { CARRY_COMES, CARRY_OPENS, CARRY_CLOSES, CARRY_RISES };
 

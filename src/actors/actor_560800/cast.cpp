@@ -66,16 +66,38 @@ CLIP_LIST(_gOstraneClips, "actor_560800", PARTS, //
 
 /// When a clip is over, or after so many frames.
 struct ClipLink {
-    s16 clip, next;
+    CastClip clip, next;
     s16 after = 0;
 };
-constexpr ClipLink _gDarroLinks[] = {
-    {2, 3},   {4, 5},   {6, 7, 100}, {7, 25},      {13, 14}, {26, 27, 40},
-    {27, 25}, {28, 25}, {32, 25},    {33, 34, 60}, {34, 25},
-};
-constexpr ClipLink _gOstraneLinks[] = {
-    {3, 4},   {6, 7},   {8, 9},   {12, 13}, {14, 15}, {16, 15}, {18, 19}, {22, 23},
-    {23, 19}, {25, 16}, {26, 27}, {28, 15}, {29, 16}, {30, 31}, {31, 32}, {34, 35},
+constexpr ClipLink _gLinks[] = {
+    {DARRO_LOOKS_UP, DARRO_WAITS},
+    {DARRO_LOOKS_ASIDE, DARRO_LISTENS},
+    {DARRO_TALKS, DARRO_NODS, 100},
+    {DARRO_NODS, DARRO_RESTS},
+    {DARRO_AIMS_AT_GOLEM, DARRO_AIMS},
+    {DARRO_TELLS, DARRO_SHOWS, 40},
+    {DARRO_SHOWS, DARRO_RESTS},
+    {DARRO_REFUSES, DARRO_RESTS},
+    {DARRO_OFFERS, DARRO_RESTS},
+    {DARRO_TURNS_TO_YREL, DARRO_THANKS, 60},
+    {DARRO_THANKS, DARRO_RESTS},
+
+    {OSTRANE_POINTS_AT_YREL, OSTRANE_WAITS_BY_YREL},
+    {OSTRANE_LOOKS_AT_DARRO, OSTRANE_FACES_DARRO},
+    {OSTRANE_NODS, OSTRANE_LISTENS},
+    {OSTRANE_REFUSES, OSTRANE_WATCHES_DARRO},
+    {OSTRANE_TELLS, OSTRANE_HEARS},
+    {OSTRANE_OFFERS, OSTRANE_HEARS},
+    {OSTRANE_ORDERS, OSTRANE_STANDS_BY_YREL},
+    {OSTRANE_LOOKS_AWAY, OSTRANE_AGREES},
+    {OSTRANE_AGREES, OSTRANE_STANDS_BY_YREL},
+    {OSTRANE_HALTS_DARRO, OSTRANE_OFFERS},
+    {OSTRANE_RAISES_HANDS, OSTRANE_RESTS_BY_YREL},
+    {OSTRANE_LOWERS_HANDS, OSTRANE_HEARS},
+    {OSTRANE_POINTS_AT_DARRO, OSTRANE_OFFERS},
+    {OSTRANE_LOOKS_ROUND, OSTRANE_SHOWS_YREL},
+    {OSTRANE_SHOWS_YREL, OSTRANE_STANDS_BEFORE_DARRO},
+    {OSTRANE_KNEELS, OSTRANE_STANDS_UP},
 };
 
 // --- What they carry, and where the room's placement shifts their textures
@@ -125,16 +147,17 @@ bool _hasEnded(const ClipRig& rig) {
     });
 }
 
-void _play(CastWork& cast, s16 clip, s32 blendFrames) {
+void _play(CastWork& cast, CastClip clip, s32 blendFrames) {
+    const s16 number = clip & 0xFF;
     cast.clipFrames = 0;
-    blendFrames ? cast.rig.blendTo(clip, blendFrames) : cast.rig.restart(clip);
+    blendFrames ? cast.rig.blendTo(number, blendFrames) : cast.rig.restart(number);
     clipRigBegin(cast.rig);
 }
 
-void _goOn(CastWork& cast, std::span<const ClipLink> links) {
+void _goOn(CastWork& cast, Member who) {
     constexpr s32 BLEND_FRAMES = 10;
-    const auto link = std::ranges::find(links, cast.rig.clip, &ClipLink::clip);
-    if (link != links.end() && (link->after ? cast.clipFrames++ >= link->after : _hasEnded(cast.rig))) {
+    const auto link = std::ranges::find(_gLinks, who << 8 | cast.rig.clip, &ClipLink::clip);
+    if (link != std::end(_gLinks) && (link->after ? cast.clipFrames++ >= link->after : _hasEnded(cast.rig))) {
         _play(cast, link->next, BLEND_FRAMES);
     }
 }
@@ -149,46 +172,43 @@ void _turnParts(const Task* task, const CastWork& cast) {
 }
 
 /// Who is hidden stands still.
-template <const auto& LINKS> void _update(Task* task) {
+template <Member WHO> void _update(Task* task) {
     CastWork& cast = workOf<CastWork>(task);
     if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
     }
     figureMove(task);
     if (cast.clipRate) {
-        _goOn(cast, LINKS);
+        _goOn(cast, WHO);
     }
     _turnParts(task, cast);
     figureShow(task);
 }
 
-template <u8 ENTRY> void _begin(Task* task) {
-    constexpr s16 FIRST_CLIP = 1;
+template <CastClip CLIP, u8 ENTRY> void _begin(Task* task) {
     rootOf(task).parent = &gGfxViewCoord;
     sceneShiftTextures(task, ENTRY);
     CastWork& cast = workOf<CastWork>(task);
     cast.clipRate = ANIMATION_RATE_ONE;
-    _play(cast, FIRST_CLIP, 0);
+    _play(cast, CLIP, 0);
 }
 
-constexpr ClipLink _gYrelLinks[] = {{0, 0}};
 constexpr u8 ENTRY_OSTRANE = 34, ENTRY_DARRO = 101, ENTRY_YREL = 131;
 
 /// The second body is there from its first frame on.
 void _beginYrel(Task* task) {
-    constexpr s16 STANDS = 3;
-    _begin<ENTRY_YREL>(task);
+    _begin<YREL_HANGS, ENTRY_YREL>(task);
     if (task->spawnArg1.value == ROW_YREL) {
         actorMsgPlaceYawPitchRoll(task, gYrelUnmaskedPlace);
         figureSetDrawMode(task, ACTOR_DRAW_SHOW);
-        _play(workOf<CastWork>(task), STANDS, 0);
+        _play(workOf<CastWork>(task), YREL_STANDS, 0);
     }
 }
 
 constexpr TaskFunc _gTasks[MEMBERS] = {
-    figureTask<CastWork, _gYrel, _update<_gYrelLinks>, _beginYrel>,
-    figureTask<CastWork, _gDarro, _update<_gDarroLinks>, _begin<ENTRY_DARRO>>,
-    figureTask<CastWork, _gOstrane, _update<_gOstraneLinks>, _begin<ENTRY_OSTRANE>>,
+    figureTask<CastWork, _gYrel, _update<YREL>, _beginYrel>,
+    figureTask<CastWork, _gDarro, _update<DARRO>, _begin<DARRO_STANDS, ENTRY_DARRO>>,
+    figureTask<CastWork, _gOstrane, _update<OSTRANE>, _begin<OSTRANE_STANDS_BEFORE_YREL, ENTRY_OSTRANE>>,
 };
 
 void _spawn(Task* scene, Row row) {
@@ -218,8 +238,8 @@ Task* actor_560800::castMember(Member who) {
     return member && member->work ? member : nullptr;
 }
 
-void actor_560800::castPlay(Member who, s16 clip, s32 blendFrames, s8 rate) {
-    if (const Task* const member = castMember(who)) {
+void actor_560800::castPlay(CastClip clip, s32 blendFrames, s8 rate) {
+    if (const Task* const member = castMember(static_cast<Member>(clip >> 8))) {
         CastWork& cast = workOf<CastWork>(member);
         if (!blendFrames) {
             cast.clipRate = rate;

@@ -71,9 +71,10 @@ void _postCut(s32 number) {
         scenePostCue(track << 8 | number);
     }
 }
+/// They are heard in the order of their numbers.
 void _playSound(s32 number) {
     constexpr s32 SOUNDS = 0x404D0000;
-    sndEvtRequestScriptStart(SOUNDS + number, 0, 0);
+    sndEvtRequestScriptStart(SOUNDS + number);
 }
 /// It ends with the scene.
 template <TaskFunc FADE> void _startFade(s32 step) {
@@ -86,18 +87,19 @@ template <TaskFunc FADE> void _startFade(s32 step) {
 // --- The script
 
 constexpr EvsCommand PAUSE = scriptPause();
-constexpr EvsCommand _place(s32 cut) {
+/// Everybody stands where the cut wants them. Its picture comes with the next pause.
+constexpr EvsCommand _place(Cut cut) {
     return scriptRun(cutPlaceAll, cut);
 }
-constexpr EvsCommand _cut(s32 number) {
-    return scriptRun(_postCut, number);
+/// Everybody begins what the cut wants of them.
+constexpr EvsCommand _cut(Cut cut) {
+    return scriptRun(_postCut, cut);
 }
-constexpr EvsCommand _plays(Member who, s32 clip) {
-    return scriptRun(
-        [](s32 given) { castPlay(static_cast<Member>(given >> 8), static_cast<s16>(given & 0xFF)); },
-        who << 8 | clip);
+#define SHOW(cut) _place(cut), PAUSE, _cut(cut)
+constexpr EvsCommand _plays(CastClip clip) {
+    return scriptRun([](s32 given) { castPlay(static_cast<CastClip>(given)); }, clip);
 }
-constexpr EvsCommand _she(s32 clip) {
+constexpr EvsCommand _she(KesraClip clip) {
     return scriptRun(kesraPlays, clip);
 }
 constexpr EvsCommand _chains(ChainCommand command) {
@@ -120,57 +122,74 @@ constexpr EvsSceneKey _gPhases[] = {{6, 8, 11}, {6, 8, 21}, {6, 8, 31}};
 constexpr s32 LETTERS_X = 384, LETTERS_Y = 0;
 
 // clang-format off
-EvsCommand _gActor560800CutsceneScript[] = {
+EvsCommand _gScript[] = {
     // Ostrane has Yrel, and talks to Darro. She listens.
-    scriptCaptions(1), _chains(CHAINS_HANG_HIGH), _place(1), sceneSelect(&_gPhases[0]), sceneLoadSound(),
-    PAUSE, scriptWait(2), scenePlay(), _cut(1), _light(5), scriptMusic(0), PAUSE, _chains(CHAINS_COME_DOWN),
-    PAUSE, _chains(CHAINS_HANG_CLOSE), _place(2), PAUSE, _cut(2), scriptWait(0), _sound(1), PAUSE,
-    _plays(OSTRANE, 3), PAUSE, _plays(OSTRANE, 5), PAUSE, _place(3), PAUSE, _cut(3), PAUSE,
-    _chains(CHAINS_HANG_WIDE), _place(4), PAUSE, _cut(4), scriptWait(0), _sound(2), PAUSE, _sound(3),
-    _plays(OSTRANE, 8), PAUSE, _plays(OSTRANE, 10), PAUSE, _sound(4), _plays(OSTRANE, 11), PAUSE,
-    _plays(OSTRANE, 12), PAUSE, _place(5), PAUSE, _cut(5), PAUSE, _place(6), PAUSE, _cut(6), scriptWait(0),
-    _sound(5), PAUSE, _plays(OSTRANE, 14), PAUSE, _plays(OSTRANE, 16), PAUSE, _sound(6), _plays(OSTRANE, 17),
-    PAUSE, _sound(7), _plays(OSTRANE, 18), PAUSE, _sound(8), _plays(OSTRANE, 20), PAUSE, _plays(OSTRANE, 21),
-    PAUSE, _plays(OSTRANE, 22), PAUSE, _sound(9), _plays(OSTRANE, 41), PAUSE, _place(7), PAUSE, _cut(7),
-    PAUSE, _place(8), PAUSE, _cut(8), scriptWait(0), _sound(10), PAUSE, _sound(11), _plays(OSTRANE, 16),
-    PAUSE, _sound(12), _plays(OSTRANE, 14), PAUSE, PAUSE, _place(9), PAUSE, _cut(9), scriptWait(0),
-    _sound(13), PAUSE, _place(10), PAUSE, _cut(10), scriptWait(0), _sound(14), PAUSE, _place(11), PAUSE,
-    _cut(11), scriptWait(0), _sound(15), PAUSE, _sound(16), PAUSE, _place(12), PAUSE, _cut(12), PAUSE,
-    _place(13), PAUSE, _cut(13), scriptWait(0), _sound(17), PAUSE, _sound(18), _plays(OSTRANE, 28),
+    scriptCaptions(1), _chains(CHAINS_HANG_HIGH), _place(CUT_CHAINS_COME_DOWN), sceneSelect(&_gPhases[0]),
+    sceneLoadSound(), PAUSE, scriptWait(2), scenePlay(), _cut(CUT_CHAINS_COME_DOWN), _light(5),
+    scriptMusic(0), PAUSE, _chains(CHAINS_COME_DOWN), PAUSE, _chains(CHAINS_HANG_CLOSE),
+    SHOW(CUT_OSTRANE_SHOWS_YREL), scriptWait(0), _sound(1), PAUSE, _plays(OSTRANE_POINTS_AT_YREL), PAUSE,
+    _plays(OSTRANE_WAITS_FOR_DARRO), PAUSE,
+    SHOW(CUT_SHE_AIMS), PAUSE, _chains(CHAINS_HANG_WIDE),
+    SHOW(CUT_DARRO_COMES), scriptWait(0), _sound(2), PAUSE, _sound(3), _plays(OSTRANE_NODS), PAUSE,
+    _plays(OSTRANE_TALKS), PAUSE, _sound(4), _plays(OSTRANE_ASKS), PAUSE, _plays(OSTRANE_REFUSES), PAUSE,
+    SHOW(CUT_SHE_WONDERS), PAUSE,
+    SHOW(CUT_THEY_BARGAIN), scriptWait(0), _sound(5), PAUSE, _plays(OSTRANE_TELLS), PAUSE,
+    _plays(OSTRANE_OFFERS), PAUSE, _sound(6), _plays(OSTRANE_ANSWERS), PAUSE, _sound(7),
+    _plays(OSTRANE_ORDERS), PAUSE, _sound(8), _plays(OSTRANE_SAYS), PAUSE, _plays(OSTRANE_QUESTIONS), PAUSE,
+    _plays(OSTRANE_LOOKS_AWAY), PAUSE, _sound(9), _plays(OSTRANE_TALKS_OVER_YREL), PAUSE,
+    SHOW(CUT_SHE_CALLS), PAUSE,
+    SHOW(CUT_OSTRANE_OFFERS), scriptWait(0), _sound(10), PAUSE, _sound(11), _plays(OSTRANE_OFFERS), PAUSE,
+    _sound(12), _plays(OSTRANE_TELLS), PAUSE, PAUSE,
+    SHOW(CUT_SHE_LISTENS), scriptWait(0), _sound(13), PAUSE,
+    SHOW(CUT_OSTRANE_TALKS), scriptWait(0), _sound(14), PAUSE,
+    SHOW(CUT_OSTRANE_HALTS_DARRO), scriptWait(0), _sound(15), PAUSE, _sound(16), PAUSE,
+    SHOW(CUT_SHE_AIMS_ON), PAUSE,
+    SHOW(CUT_DARRO_LOOKS_ROUND), scriptWait(0), _sound(17), PAUSE, _sound(18), _plays(OSTRANE_LOWERS_HANDS),
     scriptCue(HIS, HE_LOOKS_AWAY), PAUSE, scriptCue(HIS, HE_LOOKS_BACK), PAUSE, _dark(8), PAUSE,
     sceneCancel(), sceneFinish(), scriptWait(3), scriptRun(_waitForDisc), scriptWait(1),
     scriptCaptionFile(1, LETTERS_X, LETTERS_Y),
 
     // Darro aims at her, and fires.
-    scriptCaptions(1), _place(14), _cut(14), sceneSelect(&_gPhases[1]), sceneLoadSound(), _light(8), PAUSE,
-    scriptWait(2), scriptRun(_changeHerTextures), scenePlay(), _cut(14), PAUSE,
-    scriptCue(HERS, SHE_LOWERS_GUN), PAUSE, _she(7), PAUSE, _plays(DARRO, 26), PAUSE, _plays(DARRO, 32),
-    PAUSE, _plays(DARRO, 33), PAUSE, _place(15), PAUSE, _cut(15), PAUSE, _place(16), PAUSE, _cut(16), PAUSE,
-    _plays(DARRO, 28), PAUSE, _plays(DARRO, 32), PAUSE, scriptCue(HIS, HE_AIMS_LONG), PAUSE,
-    _plays(DARRO, 26), PAUSE, _she(7), PAUSE, _plays(DARRO, 32), PAUSE, _plays(DARRO, 28), PAUSE, _place(17),
-    PAUSE, _cut(17), PAUSE, _plays(OSTRANE, 29), PAUSE, _plays(OSTRANE, 15), _plays(DARRO, 10), PAUSE,
-    _place(18), PAUSE, _cut(18), PAUSE, _she(7), PAUSE, _place(19), PAUSE, _cut(19), PAUSE, _place(20), PAUSE,
-    _cut(20), PAUSE, scriptRun(SetDispMask, 0), PAUSE, sceneCancel(), sceneFinish(), scriptWait(3),
-    scriptRun(_waitForDisc), scriptWait(1), scriptCaptionFile(2, LETTERS_X, LETTERS_Y),
+    scriptCaptions(1), _place(CUT_DARRO_WALKS_IN), _cut(CUT_DARRO_WALKS_IN), sceneSelect(&_gPhases[1]),
+    sceneLoadSound(), _light(8), PAUSE, scriptWait(2), scriptRun(_changeHerTextures), scenePlay(),
+    _cut(CUT_DARRO_WALKS_IN), PAUSE, scriptCue(HERS, SHE_LOWERS_GUN), PAUSE, _she(SHE_STANDS), PAUSE,
+    _plays(DARRO_TELLS), PAUSE, _plays(DARRO_OFFERS), PAUSE, _plays(DARRO_TURNS_TO_YREL), PAUSE,
+    SHOW(CUT_OSTRANE_WATCHES), PAUSE,
+    SHOW(CUT_DARRO_AIMS_AT_HER), PAUSE, _plays(DARRO_REFUSES), PAUSE, _plays(DARRO_OFFERS), PAUSE,
+    scriptCue(HIS, HE_AIMS_LONG), PAUSE, _plays(DARRO_TELLS), PAUSE, _she(SHE_STANDS), PAUSE,
+    _plays(DARRO_OFFERS), PAUSE, _plays(DARRO_REFUSES), PAUSE,
+    SHOW(CUT_OSTRANE_AIMS), PAUSE, _plays(OSTRANE_POINTS_AT_DARRO), PAUSE, _plays(OSTRANE_HEARS),
+    _plays(DARRO_SHAKES_HEAD), PAUSE,
+    SHOW(CUT_SHE_BACKS_AWAY), PAUSE, _she(SHE_STANDS), PAUSE,
+    SHOW(CUT_SHE_REACTS), PAUSE,
+    SHOW(CUT_DARRO_SHOOTS_HER), PAUSE, scriptRun(SetDispMask, 0), PAUSE, sceneCancel(), sceneFinish(),
+    scriptWait(3), scriptRun(_waitForDisc), scriptWait(1), scriptCaptionFile(2, LETTERS_X, LETTERS_Y),
 
     // He shoots the golem, then the chains. The carrier takes them, and at last the golem.
     scriptCaptions(1), scriptRun(kesraIsHurt), _light(5), sceneSelect(&_gPhases[2]), sceneLoadSound(),
-    scriptWait(3), scriptRun(SetDispMask, 1), _place(21), PAUSE, _cut(21), scriptWait(2), scenePlay(), PAUSE,
-    _place(22), PAUSE, _cut(22), PAUSE, PAUSE, _plays(DARRO, 13), PAUSE, _chains(CHAINS_HANG_FREE),
-    _place(23), PAUSE, _cut(23), PAUSE, _place(24), PAUSE, _cut(24), PAUSE, scriptCue(HIS, HE_SHOOTS_OSTRANE),
-    PAUSE, _carrier(CARRIER_COMES), _chains(CHAINS_HANG_ON_CARRIER), _place(25), PAUSE, _cut(25), PAUSE,
-    scriptRun(darroFires), _chains(CHAIN_SNAPS), PAUSE, scriptRun(darroFires), _plays(YREL, 2),
-    _chains(CHAIN_SNAPS), _carrier(CARRIER_SINKS), PAUSE, scriptRun(darroFires), _chains(CHAIN_SNAPS), PAUSE,
-    scriptRun(darroFires), _chains(CHAIN_SNAPS), _carrier(CARRIER_RISES), PAUSE, PAUSE, _dark(5), PAUSE,
-    scriptRun(_unmaskYrel), _place(26), _carrier(CARRIER_HIDES), scriptRun(_hideChains), PAUSE, _light(10),
-    _cut(26), PAUSE,
-    _plays(OSTRANE, 36), _carrier(CARRIER_COMES_AGAIN), PAUSE, _place(27), _carrier(CARRIER_HIDES), PAUSE,
-    _cut(27), PAUSE, _plays(OSTRANE, 39), PAUSE, _plays(OSTRANE, 38), PAUSE, _carrier(CARRIER_TAKES_OSTRANE),
-    scriptWait(2), _plays(OSTRANE, 40), PAUSE, _dark(5), PAUSE, _place(28), _carrier(CARRIER_HIDES), PAUSE,
-    _light(10), _cut(28), PAUSE, scriptCue(HIS, HE_TURNS_SLOWLY), PAUSE, _place(29), PAUSE, _cut(29), PAUSE,
-    _place(30), PAUSE, _cut(30), PAUSE, _place(31), PAUSE, _cut(31), PAUSE, _place(32), PAUSE, _cut(32),
-    PAUSE, _plays(YREL, 5), PAUSE, _plays(YREL, 6), PAUSE, _place(33), PAUSE, _cut(33), PAUSE, PAUSE,
-    _plays(DARRO, 18), _dark(2), PAUSE, sceneCancel(), sceneFinish(), scriptWait(3), scriptEnd(),
+    scriptWait(3), scriptRun(SetDispMask, 1),
+    SHOW(CUT_SHE_LIES), scriptWait(2), scenePlay(), PAUSE,
+    SHOW(CUT_DARRO_ANSWERS), PAUSE, PAUSE, _plays(DARRO_AIMS_AT_GOLEM), PAUSE, _chains(CHAINS_HANG_FREE),
+    SHOW(CUT_OSTRANE_LOOKS_ROUND), PAUSE,
+    SHOW(CUT_DARRO_SHOOTS_OSTRANE), PAUSE, scriptCue(HIS, HE_SHOOTS_OSTRANE), PAUSE,
+    _carrier(CARRIER_COMES), _chains(CHAINS_HANG_ON_CARRIER),
+    SHOW(CUT_DARRO_SHOOTS_CHAINS), PAUSE, scriptRun(darroFires), _chains(CHAIN_SNAPS), PAUSE,
+    scriptRun(darroFires), _plays(YREL_LOOKS_UP), _chains(CHAIN_SNAPS), _carrier(CARRIER_SINKS), PAUSE,
+    scriptRun(darroFires), _chains(CHAIN_SNAPS), PAUSE, scriptRun(darroFires), _chains(CHAIN_SNAPS),
+    _carrier(CARRIER_RISES), PAUSE, PAUSE, _dark(5), PAUSE, scriptRun(_unmaskYrel),
+    _place(CUT_OSTRANE_KNEELS), _carrier(CARRIER_HIDES), scriptRun(_hideChains), PAUSE, _light(10),
+    _cut(CUT_OSTRANE_KNEELS), PAUSE, _plays(OSTRANE_LOOKS_FOR_YREL), _carrier(CARRIER_COMES_AGAIN), PAUSE,
+    _place(CUT_OSTRANE_IS_TAKEN), _carrier(CARRIER_HIDES), PAUSE, _cut(CUT_OSTRANE_IS_TAKEN), PAUSE,
+    _plays(OSTRANE_LOOKS_UP_ALONE), PAUSE, _plays(OSTRANE_HALTS_ALONE), PAUSE,
+    _carrier(CARRIER_TAKES_OSTRANE), scriptWait(2), _plays(OSTRANE_HANDS_UP), PAUSE, _dark(5), PAUSE,
+    _place(CUT_DARRO_TURNS_TO_HER), _carrier(CARRIER_HIDES), PAUSE, _light(10),
+    _cut(CUT_DARRO_TURNS_TO_HER), PAUSE, scriptCue(HIS, HE_TURNS_SLOWLY), PAUSE,
+    SHOW(CUT_SHE_BLEEDS), PAUSE,
+    SHOW(CUT_DARRO_BOWS_HEAD), PAUSE,
+    SHOW(CUT_SHE_LIES_STILL), PAUSE,
+    SHOW(CUT_YREL_CALLS), PAUSE, _plays(YREL_CALLS), PAUSE, _plays(YREL_KNEELS), PAUSE,
+    SHOW(CUT_DARRO_KNEELS), PAUSE, PAUSE, _plays(DARRO_STANDS_UP), _dark(2), PAUSE, sceneCancel(),
+    sceneFinish(), scriptWait(3), scriptEnd(),
 };
 // clang-format on
 
@@ -185,7 +204,7 @@ void _skip() {
     SetDispMask(0);
 }
 constexpr s32 MUSIC_FADE = 10, SHE_IS_FREE = 2;
-EvsCommand _gActor560800CutsceneSkipScript[] = {
+EvsCommand _gSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     scriptRun(_skip),
@@ -227,10 +246,7 @@ void actor560800SceneTask(Task* task) {
         task->state = 1;
     }
     kesraGoesOn();
-    const ConductedScene scene = {.script = _gActor560800CutsceneScript,
-                                  .skipScript = _gActor560800CutsceneSkipScript,
-                                  .cues = cutCues(),
-                                  .begin = _begin,
-                                  .end = _end};
+    const ConductedScene scene = {
+        .script = _gScript, .skipScript = _gSkipScript, .cues = cutCues(), .begin = _begin, .end = _end};
     sceneConduct(task, _gPlay.phase, scene); // it may end here
 }

@@ -21,16 +21,6 @@ CLIP_LIST(_gKesraClips, "actor_560800", KESRA_PARTS, //
           _gChainsPlayerLieStillClip, // 5
           _gChainsPlayerLieSlumpedClip, _gChainsPlayerStandClip, _gChainsPlayerTalkClip,
           _gChainsPlayerWaitClip);
-enum KesraClip : s32 {
-    SHE_LISTENS = 1,
-    SHE_REACTS,
-    SHE_IS_SHOT,
-    SHE_LIES,
-    SHE_LIES_STILL,
-    SHE_SLUMPS,
-    SHE_STANDS,
-    SHE_WAITS = 9,
-};
 constinit SceneClips _gHers(_gKesraClips);
 
 /// One scene at a time.
@@ -46,45 +36,49 @@ struct Stand {
     s16 x, z, yaw;
 };
 constexpr Stand AWAY = {};
-struct Cut {
+struct CutPlaces {
+    Cut cut;
     Stand kesra, darro, ostrane, yrel;
 };
-constexpr Cut _gCuts[] = {
-    {},
-    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}}, // 1
-    {AWAY, {9400, 2600, -1024}, {7850, 3400, 0}, {8350, 4000, 0}},
-    {{6400, 3350, 1024}, AWAY, AWAY, AWAY},
-    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
-    {{6400, 3350, 1024}, AWAY, AWAY, AWAY}, // 5
-    {AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
-    {{5400, 3350, 1024}, AWAY, AWAY, AWAY},
-    {AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
-    {{6400, 3350, 1024}, AWAY, AWAY, AWAY},
-    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}}, // 10
-    {AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
-    {{6400, 3350, 1024}, AWAY, AWAY, AWAY},
-    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
-    {{6000, 3200, 1024}, {10800, 3200, -1024}, AWAY, AWAY},
-    {AWAY, {7800, 3200, -1024}, {9150, 3750, -170}, AWAY}, // 15
-    {{6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
-    {AWAY, {7800, 3200, -1024}, {9150, 3750, -170}, AWAY},
-    {{6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
-    {{5400, 3350, 1024}, AWAY, AWAY, AWAY},
-    {{6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY}, // 20
-    {{5850, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
-    {AWAY, {6350, 3200, -967}, {8050, 3700, 0}, {8350, 4300, 0}},
-    {AWAY, {9400, 2600, -1024}, {7850, 3400, 0}, {8350, 4000, 0}},
-    {AWAY, {6350, 3200, -967}, {8050, 3700, 0}, {8350, 4300, 0}},
-    {AWAY, {6350, 3200, 796}, AWAY, {8340, 4000, 0}}, // 25
-    {AWAY, {8450, 2850, -1024}, {6950, 3650, 1536}, {8130, 2850, 1024}},
-    {AWAY, AWAY, {6950, 3650, 1365}, AWAY},
-    {{5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}},
-    {{5000, 3200, 1024}, AWAY, AWAY, AWAY},
-    {{5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}}, // 30
-    {{5000, 3200, 1024}, AWAY, AWAY, AWAY},
-    {{5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}},
-    {{5850, 3200, 1024}, {8450, 2850, -512}, AWAY, {8600, 3500, -512}},
+constexpr CutPlaces _gCuts[] = {
+    {CUT_CHAINS_COME_DOWN, AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
+    {CUT_OSTRANE_SHOWS_YREL, AWAY, {9400, 2600, -1024}, {7850, 3400, 0}, {8350, 4000, 0}},
+    {CUT_SHE_AIMS, {6400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {CUT_DARRO_COMES, AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
+    {CUT_SHE_WONDERS, {6400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {CUT_THEY_BARGAIN, AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
+    {CUT_SHE_CALLS, {5400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {CUT_OSTRANE_OFFERS, AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
+    {CUT_SHE_LISTENS, {6400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {CUT_OSTRANE_TALKS, AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
+    {CUT_OSTRANE_HALTS_DARRO, AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
+    {CUT_SHE_AIMS_ON, {6400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {CUT_DARRO_LOOKS_ROUND, AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
+    {CUT_DARRO_WALKS_IN, {6000, 3200, 1024}, {10800, 3200, -1024}, AWAY, AWAY},
+    {CUT_OSTRANE_WATCHES, AWAY, {7800, 3200, -1024}, {9150, 3750, -170}, AWAY},
+    {CUT_DARRO_AIMS_AT_HER, {6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
+    {CUT_OSTRANE_AIMS, AWAY, {7800, 3200, -1024}, {9150, 3750, -170}, AWAY},
+    {CUT_SHE_BACKS_AWAY, {6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
+    {CUT_SHE_REACTS, {5400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {CUT_DARRO_SHOOTS_HER, {6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
+    {CUT_SHE_LIES, {5850, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
+    {CUT_DARRO_ANSWERS, AWAY, {6350, 3200, -967}, {8050, 3700, 0}, {8350, 4300, 0}},
+    {CUT_OSTRANE_LOOKS_ROUND, AWAY, {9400, 2600, -1024}, {7850, 3400, 0}, {8350, 4000, 0}},
+    {CUT_DARRO_SHOOTS_OSTRANE, AWAY, {6350, 3200, -967}, {8050, 3700, 0}, {8350, 4300, 0}},
+    {CUT_DARRO_SHOOTS_CHAINS, AWAY, {6350, 3200, 796}, AWAY, {8340, 4000, 0}},
+    {CUT_OSTRANE_KNEELS, AWAY, {8450, 2850, -1024}, {6950, 3650, 1536}, {8130, 2850, 1024}},
+    {CUT_OSTRANE_IS_TAKEN, AWAY, AWAY, {6950, 3650, 1365}, AWAY},
+    {CUT_DARRO_TURNS_TO_HER, {5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}},
+    {CUT_SHE_BLEEDS, {5000, 3200, 1024}, AWAY, AWAY, AWAY},
+    {CUT_DARRO_BOWS_HEAD, {5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}},
+    {CUT_SHE_LIES_STILL, {5000, 3200, 1024}, AWAY, AWAY, AWAY},
+    {CUT_YREL_CALLS, {5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}},
+    {CUT_DARRO_KNEELS, {5850, 3200, 1024}, {8450, 2850, -512}, AWAY, {8600, 3500, -512}},
 };
+
+constexpr const CutPlaces& _placesIn(Cut cut) {
+    return *std::ranges::find(_gCuts, cut, &CutPlaces::cut);
+}
 
 constexpr ActorTransform _placeOf(const Stand& stand) {
     return {{stand.x, 0, stand.z, 0}, {0, stand.yaw, 0, 0}};
@@ -189,8 +183,7 @@ void _flash() {
     _shake();
 }
 void _fire() {
-    constexpr s16 FIRES = 31;
-    castPlay(DARRO, FIRES, 0);
+    castPlay(DARRO_FIRES, 0);
     _flash();
 }
 void _hit(const Task* who, s32 part) {
@@ -216,28 +209,27 @@ bool _glance(Task*, s32 frame) {
     castFreeze(DARRO, frame != 0);
     if (frame == 0) {
         _pose(STRAIGHT);
-        castPlay(DARRO, 2);
+        castPlay(DARRO_LOOKS_UP);
     }
     return frame == 0;
 }
 
 bool _walkIn(Task*, s32 frame) {
-    constexpr s16 WALKS = 24, RESTS = 25;
     constexpr s32 STEP = 30;
-    constexpr Stand THERE = _gCuts[16].darro;
+    constexpr Stand THERE = _placesIn(CUT_DARRO_AIMS_AT_HER).darro;
     Task* const darro = castMember(DARRO);
     if (!darro) {
         return false;
     }
     if (frame == 0) {
-        castPlay(DARRO, WALKS, 0);
+        castPlay(DARRO_WALKS, 0);
         return true;
     }
     s32& x = rootOf(darro).coord.t[0];
     x -= STEP;
     if (x < THERE.x) {
         actorMsgPlaceYawPitchRoll(darro, _placeOf(THERE));
-        castPlay(DARRO, RESTS);
+        castPlay(DARRO_RESTS);
         return false;
     }
     return true;
@@ -264,7 +256,7 @@ bool _shootHer(Task*, s32 frame) {
 bool _aimLong(Task*, s32 frame) {
     constexpr s32 FRAMES = 91;
     if (frame == 0 || frame == FRAMES) {
-        castPlay(DARRO, frame ? 21 : 8);
+        castPlay(frame ? DARRO_AIMS_LONG : DARRO_AIMS_AT_HER);
     }
     return frame != FRAMES;
 }
@@ -272,10 +264,10 @@ bool _aimLong(Task*, s32 frame) {
 bool _shootOstrane(Task*, s32 frame) {
     constexpr s32 FIRES = 31, HITS = FIRES + 3, HEAD = 4;
     if (frame == 0) {
-        castPlay(DARRO, 15, 0);
+        castPlay(DARRO_SHOOTS_GOLEM, 0);
     } else if (frame == FIRES) {
         _flash();
-        castPlay(OSTRANE, 33, 5);
+        castPlay(OSTRANE_IS_HIT, 5);
     } else if (frame == HITS) {
         _hit(castMember(OSTRANE), HEAD);
     }
@@ -305,7 +297,7 @@ bool _lookAway(Task*, s32) {
 bool _lookBack(Task*, s32 frame) {
     CastWork* const darro = _darro();
     if (frame == 0) {
-        castPlay(DARRO, 4);
+        castPlay(DARRO_LOOKS_ASIDE);
     } else if (darro) {
         darro->headYaw = std::min<s16>(static_cast<s16>(darro->headYaw + HEAD_STEP), 0);
     }
@@ -314,92 +306,92 @@ bool _lookBack(Task*, s32 frame) {
 
 // --- What each cut begins, and what the script posts in between
 
-template <Member WHO, s16 CLIP> void _does(Task*) {
-    castPlay(WHO, CLIP, 0);
+template <CastClip CLIP> void _does(Task*) {
+    castPlay(CLIP, 0);
 }
-template <s16 CLIP, DarroPose POSE> void _posesAndDoes(Task*) {
+template <CastClip CLIP, DarroPose POSE> void _posesAndDoes(Task*) {
     _pose(POSE);
-    castPlay(DARRO, CLIP, 0);
+    castPlay(CLIP, 0);
 }
 
 constexpr SceneCue _gCues[] = {
-    {HERS, 1, [](Task*) { scenePlayerStands(0); }},
-    {HERS, 3, [](Task*) { playerActorPlayArmed(PLAYER_ANIMATION_AIM_ENTER, 10); }},
-    {HERS, 9, _sheDoes<SHE_LISTENS, 10>},
-    {HERS, 12, [](Task*) { playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 0); }},
-    {HERS, 16, _sheDoes<SHE_WAITS, 0>},
-    {HERS, 18, _backAway},
-    {HERS, 19, _sheDoes<SHE_REACTS, 0>},
-    {HERS, 21,
+    {HERS, CUT_CHAINS_COME_DOWN, [](Task*) { scenePlayerStands(0); }},
+    {HERS, CUT_SHE_AIMS, [](Task*) { playerActorPlayArmed(PLAYER_ANIMATION_AIM_ENTER, 10); }},
+    {HERS, CUT_SHE_LISTENS, _sheDoes<SHE_LISTENS, 10>},
+    {HERS, CUT_SHE_AIMS_ON, [](Task*) { playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 0); }},
+    {HERS, CUT_DARRO_AIMS_AT_HER, _sheDoes<SHE_WAITS, 0>},
+    {HERS, CUT_SHE_BACKS_AWAY, _backAway},
+    {HERS, CUT_SHE_REACTS, _sheDoes<SHE_REACTS, 0>},
+    {HERS, CUT_SHE_LIES,
      [](Task*) {
          _playHers(SHE_LIES, 0);
          _bleed(FIRST_STAINS);
      }},
-    {HERS, 22, _dropEffects},
-    {HERS, 28, _sheDoes<SHE_LIES_STILL, 0>},
-    {HERS, 29, [](Task*) { _bleed(ALL_STAINS); }},
-    {HERS, 32, _dropEffects},
-    {HERS, 33,
+    {HERS, CUT_DARRO_ANSWERS, _dropEffects},
+    {HERS, CUT_DARRO_TURNS_TO_HER, _sheDoes<SHE_LIES_STILL, 0>},
+    {HERS, CUT_SHE_BLEEDS, [](Task*) { _bleed(ALL_STAINS); }},
+    {HERS, CUT_YREL_CALLS, _dropEffects},
+    {HERS, CUT_DARRO_KNEELS,
      [](Task*) {
          _bleed(ALL_STAINS);
          _playHers(SHE_SLUMPS, 0);
      }},
     {HERS, SHE_LOWERS_GUN, _lowerGun},
 
-    {YRELS, 22, [](Task*) { chainsShow(false); }},
-    {YRELS, 24, [](Task*) { chainsShow(false); }},
-    {YRELS, 28, _does<YREL, 4>},
+    {YRELS, CUT_DARRO_ANSWERS, [](Task*) { chainsShow(false); }},
+    {YRELS, CUT_DARRO_SHOOTS_OSTRANE, [](Task*) { chainsShow(false); }},
+    {YRELS, CUT_DARRO_TURNS_TO_HER, _does<YREL_WAITS>},
 
-    {OSTRANES, 2, _does<OSTRANE, 2>},
-    {OSTRANES, 4, _does<OSTRANE, 6>},
-    {OSTRANES, 6, _does<OSTRANE, 13>},
-    {OSTRANES, 8, _does<OSTRANE, 41>},
-    {OSTRANES, 10, _does<OSTRANE, 24>},
-    {OSTRANES, 11, _does<OSTRANE, 25>},
-    {OSTRANES, 13, _does<OSTRANE, 26>},
-    {OSTRANES, 15, _does<OSTRANE, 13>},
-    {OSTRANES, 17, _does<OSTRANE, 42>},
-    {OSTRANES, 22, _does<OSTRANE, 32>},
-    {OSTRANES, 23, _does<OSTRANE, 30>},
-    {OSTRANES, 24,
+    {OSTRANES, CUT_OSTRANE_SHOWS_YREL, _does<OSTRANE_GUARDS_YREL>},
+    {OSTRANES, CUT_DARRO_COMES, _does<OSTRANE_LOOKS_AT_DARRO>},
+    {OSTRANES, CUT_THEY_BARGAIN, _does<OSTRANE_WATCHES_DARRO>},
+    {OSTRANES, CUT_OSTRANE_OFFERS, _does<OSTRANE_TALKS_OVER_YREL>},
+    {OSTRANES, CUT_OSTRANE_TALKS, _does<OSTRANE_TALKS_ABOUT_YREL>},
+    {OSTRANES, CUT_OSTRANE_HALTS_DARRO, _does<OSTRANE_HALTS_DARRO>},
+    {OSTRANES, CUT_DARRO_LOOKS_ROUND, _does<OSTRANE_RAISES_HANDS>},
+    {OSTRANES, CUT_OSTRANE_WATCHES, _does<OSTRANE_WATCHES_DARRO>},
+    {OSTRANES, CUT_OSTRANE_AIMS, _does<OSTRANE_AIMS_AT_DARRO>},
+    {OSTRANES, CUT_DARRO_ANSWERS, _does<OSTRANE_STANDS_BEFORE_DARRO>},
+    {OSTRANES, CUT_OSTRANE_LOOKS_ROUND, _does<OSTRANE_LOOKS_ROUND>},
+    {OSTRANES, CUT_DARRO_SHOOTS_OSTRANE,
      [](Task*, s32 frame) {
          constexpr s32 FRAMES = 181;
          if (frame == 0) {
-             castPlay(OSTRANE, 43, 0);
+             castPlay(OSTRANE_CONVERSES, 0);
          } else if (frame == FRAMES) {
-             castPlay(OSTRANE, 30);
+             castPlay(OSTRANE_LOOKS_ROUND);
          }
          return frame != FRAMES;
      }},
-    {OSTRANES, 26,
+    {OSTRANES, CUT_OSTRANE_KNEELS,
      [](Task*) {
-         castPlay(OSTRANE, 34, 0);
+         castPlay(OSTRANE_KNEELS, 0);
          castLoseShadow(OSTRANE);
      }},
-    {OSTRANES, 27, _does<OSTRANE, 37>},
+    {OSTRANES, CUT_OSTRANE_IS_TAKEN, _does<OSTRANE_STANDS_ALONE>},
 
-    {HIS, 1, [](Task*) { castFreeze(DARRO, true); }},
-    {HIS, 2, [](Task*) { _pose(LOOKS_ASIDE); }},
-    {HIS, 4, _glance},
-    {HIS, 14, _walkIn},
-    {HIS, 15, _does<DARRO, 6>},
-    {HIS, 18, _does<DARRO, 30>},
-    {HIS, 20, _shootHer},
-    {HIS, 21, _does<DARRO, 11>},
-    {HIS, 22, _does<DARRO, 12>},
-    {HIS, 23, [](Task*) { _placeMember(DARRO, AWAY); }},
-    {HIS, 24, [](Task*) { _pose(LOOKS_ASIDE); }}, // the cut has shown him again
-    {HIS, 25, _posesAndDoes<30, DarroPose{.waistRoll = -113}>},
-    {HIS, 26, _posesAndDoes<14, STRAIGHT>},
-    {HIS, 28, _does<DARRO, 25>},
-    {HIS, 30, _bowHead},
-    {HIS, 32, _posesAndDoes<16, STRAIGHT>},
-    {HIS, 33, _does<DARRO, 17>},
+    {HIS, CUT_CHAINS_COME_DOWN, [](Task*) { castFreeze(DARRO, true); }},
+    {HIS, CUT_OSTRANE_SHOWS_YREL, [](Task*) { _pose(LOOKS_ASIDE); }},
+    {HIS, CUT_DARRO_COMES, _glance},
+    {HIS, CUT_DARRO_WALKS_IN, _walkIn},
+    {HIS, CUT_OSTRANE_WATCHES, _does<DARRO_TALKS>},
+    {HIS, CUT_SHE_BACKS_AWAY, _does<DARRO_AIMS_UP>},
+    {HIS, CUT_DARRO_SHOOTS_HER, _shootHer},
+    {HIS, CUT_SHE_LIES, _does<DARRO_LOOKS_AT_HER>},
+    {HIS, CUT_DARRO_ANSWERS, _does<DARRO_ANSWERS>},
+    {HIS, CUT_OSTRANE_LOOKS_ROUND, [](Task*) { _placeMember(DARRO, AWAY); }},
+    {HIS, CUT_DARRO_SHOOTS_OSTRANE, [](Task*) { _pose(LOOKS_ASIDE); }}, // the cut has shown him again
+    {HIS, CUT_DARRO_SHOOTS_CHAINS, _posesAndDoes<DARRO_AIMS_UP, DarroPose{.waistRoll = -113}>},
+    {HIS, CUT_OSTRANE_KNEELS, _posesAndDoes<DARRO_AIMS, STRAIGHT>},
+    {HIS, CUT_DARRO_TURNS_TO_HER, _does<DARRO_RESTS>},
+    {HIS, CUT_DARRO_BOWS_HEAD, _bowHead},
+    {HIS, CUT_YREL_CALLS, _posesAndDoes<DARRO_CALLS, STRAIGHT>},
+    {HIS, CUT_DARRO_KNEELS, _does<DARRO_KNEELS>},
     {HIS, HE_AIMS_LONG, _aimLong},
     {HIS, HE_SHOOTS_OSTRANE, _shootOstrane},
     {HIS, HE_LOOKS_AWAY, _lookAway},
     {HIS, HE_LOOKS_BACK, _lookBack},
-    {HIS, HE_TURNS_SLOWLY, [](Task*) { castPlay(DARRO, 33, 0, ANIMATION_RATE_ONE / 2); }},
+    {HIS, HE_TURNS_SLOWLY, [](Task*) { castPlay(DARRO_TURNS_TO_YREL, 0, ANIMATION_RATE_ONE / 2); }},
 };
 
 } // namespace
@@ -413,7 +405,7 @@ void actor_560800::cutsBegin() {
 }
 
 void actor_560800::cutPlaceAll(s32 number) {
-    const Cut& cut = _gCuts[number];
+    const CutPlaces& cut = _placesIn(static_cast<Cut>(number));
     if (!_gPlay.keepsEffects) {
         roomEffectRequestCancelAll();
     }

@@ -23,7 +23,7 @@ enum DarroState : u16 {
     DARRO_WANDER = 11,
 };
 
-/// The same in each of his animation banks, behind CompanionClip.
+/// The clips of his banks that follow CompanionClip.
 enum DarroClip : s16 {
     DARRO_CLIP_AIM_ENTER = 7,
     DARRO_CLIP_AIM_EXIT = 8,
@@ -54,14 +54,13 @@ void decide(Task* task);
 void attack(Task* task);
 void retreat(Task* task);
 void approach(Task* task);
-void lowerWeapon(Task* task);
 void reload(Task* task);
 
 // --- What he fires: attacks.cpp
 
 /// One frame of an attack with the weapon of his variant.
 void fire(Task* task);
-/// Another one may follow: the attack's end, and the way in.
+/// Begins an attack, also when the one before has just ended.
 void enterAttack(Task* task);
 
 } // namespace actor_800100

@@ -110,8 +110,8 @@ void _fireHandgun(GameActor& actor, Task* task) {
 void _fireMm1(GameActor& actor, Task* task) {
     enum Phase : u16 { FIRES, RECOVERS };
     constexpr s32 LAUNCHER = 2, LONG_BARREL = 1 << PLAYER_ACTOR_GRENADE_MUZZLE_ROW_SHIFT;
-    constexpr s32 GRENADE =
-        PLAYER_ACTOR_GRENADE_COMPANION_SHOT | LONG_BARREL | PLAYER_ACTOR_WEAPON_MM1 << 8 | GRENADE_ROUND;
+    constexpr s32 GRENADE = PLAYER_ACTOR_GRENADE_COMPANION_SHOT | LONG_BARREL | PLAYER_ACTOR_WEAPON_MM1 << 8 |
+                            WEAPON_ATTACK_GRENADE_ROUND;
     if (actor.stateAux == FIRES) {
         actor.stateAux = RECOVERS;
         actor.attackControl.cooldownTicks = 40;

@@ -16,28 +16,15 @@ namespace actor_800100 {
 
 namespace {
 
-/// GameActor::animationState: the clip's end leads to the next phase.
-constexpr u16 CLIP_ENDS_PHASE = PLAYER_ACTOR_ANIMATION_HIT;
-
 constexpr s32 LOCK_TRACK_BOTH = COMPANION_LOCK_TRACK_YAW | COMPANION_LOCK_TRACK_PITCH;
 
-/// What he aims at, or the heroine when it is nothing.
-VECTOR3 _placeOfInterest(const GameActor& actor) {
-    if (!actor.targetNode) {
-        return playerActorPlace();
-    }
-    VECTOR3 place;
-    worldTargetGetBodyPosition(actor.targetNode, &place);
-    return place;
-}
-
-s32 _distanceToIt(const Task* task) {
-    return groundDistanceTo(playerActorRoot(task), _placeOfInterest(*gameActorOf(task)));
+s32 _distanceToFocus(const Task* task) {
+    return groundDistanceTo(playerActorRoot(task), companionFocus(*gameActorOf(task)));
 }
 
 /// From where he faces; below 0 it lies to his left.
-s32 _turnToIt(Task* task) {
-    const VECTOR3 place = _placeOfInterest(*gameActorOf(task));
+s32 _turnToFocus(Task* task) {
+    const VECTOR3 place = companionFocus(*gameActorOf(task));
     return playerActorGetTurnToPoint(task, &place);
 }
 
@@ -133,7 +120,7 @@ void raiseWeapon(Task* task) {
         if (_isTargetDead(actor)) {
             actor.targetNode = worldTargetFindLockNodeFromPad(task);
         }
-        if (actor.targetNode && std::abs(_turnToIt(task)) > AHEAD) {
+        if (actor.targetNode && std::abs(_turnToFocus(task)) > AHEAD) {
             companionTrackLockTarget(task, COMPANION_LOCK_TRACK_YAW);
             return;
         }
@@ -149,7 +136,7 @@ void raiseWeapon(Task* task) {
 
 void decide(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    if (gSceneCombatState.signals.parts.battlePhase != SCENE_COMBAT_BATTLE_ENGAGED) {
+    if (!sceneIsBattleActive()) {
         _enterLowering(task);
         return;
     }
@@ -157,7 +144,7 @@ void decide(Task* task) {
     if (!actor.targetNode && actor.aimTrackingState == GAME_ACTOR_AIM_TRACKING_TARGET) {
         actor.aimTrackingState = GAME_ACTOR_AIM_TRACKING_DECAY;
     }
-    switch (actor.targetNode ? _chooseAgainst(_distanceToIt(task)) : _chooseWithoutTarget()) {
+    switch (actor.targetNode ? _chooseAgainst(_distanceToFocus(task)) : _chooseWithoutTarget()) {
     case CHOICE_ATTACK:
         _beginAttacks(task);
         break;
@@ -181,11 +168,11 @@ void attack(Task* task) {
     companionTrackLockTarget(task, LOCK_TRACK_BOTH);
     GameActor& actor = *gameActorOf(task);
     if (actor.statePhase == FACES_TARGET) {
-        if (!actor.targetNode || _distanceToIt(task) <= REACH_MIN) {
+        if (!actor.targetNode || _distanceToFocus(task) <= REACH_MIN) {
             _enterDecision(task);
             return;
         }
-        if (std::abs(_turnToIt(task)) > AHEAD) {
+        if (std::abs(_turnToFocus(task)) > AHEAD) {
             return;
         }
         actor.statePhase = FIRES;
@@ -207,7 +194,7 @@ void retreat(Task* task) {
     GameActor& actor = *gameActorOf(task);
     switch (actor.statePhase) {
     case BEGINS: {
-        const bool isTargetLeft = _turnToIt(task) < 0;
+        const bool isTargetLeft = _turnToFocus(task) < 0;
         actor.statePhase = TURNS_AWAY;
         actor.turnRateIndex = PLAYER_ACTOR_TURN_MOVING;
         actor.actionValue = isTargetLeft ? 1 : -1;
@@ -217,7 +204,7 @@ void retreat(Task* task) {
     }
     case TURNS_AWAY:
         actor.turnSign = static_cast<s8>(actor.actionValue);
-        if (std::abs(_turnToIt(task)) >= actor.stateTimer) {
+        if (std::abs(_turnToFocus(task)) >= actor.stateTimer) {
             actor.statePhase = RUNS;
             actor.movementMode = GAME_ACTOR_MOVEMENT_RUN;
             actor.stateTimer = 20 + (Vantic_Rand() & 31);
@@ -244,7 +231,7 @@ void approach(Task* task) {
         enterScan(task);
         return;
     }
-    const VECTOR3 place = _placeOfInterest(actor);
+    const VECTOR3 place = companionFocus(actor);
     if (_isTargetDead(actor)) {
         _enterDecision(task);
     } else if (actor.statePhase == BEGINS) {
@@ -253,18 +240,12 @@ void approach(Task* task) {
         companionPlay(task, DARRO_CLIP_AIM_FORWARD, 5);
     } else {
         actor.movementSign = 1;
-        if (_distanceToIt(task) <= ARRIVED + (actor.targetNode ? Vantic_Rand() & 1023 : 0)) {
+        if (_distanceToFocus(task) <= ARRIVED + (actor.targetNode ? Vantic_Rand() & 1023 : 0)) {
             _enterDecision(task);
         }
     }
     playerActorTurnBodyTowardPoint(task, &place);
     playerActorTurnAimTowardPoint(task, &place);
-}
-
-void lowerWeapon(Task* task) {
-    if (gameActorOf(task)->statePhase != 0) {
-        companionEnterIdle(task, 0);
-    }
 }
 
 void reload(Task* task) {

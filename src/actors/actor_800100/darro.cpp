@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "gameplay/heroine/soldier_weapons.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -80,16 +81,12 @@ void _stepAndDrip(GameActor& actor, Task* task) {
 
 // --- Modes
 
-constexpr TaskFunc _gActor800100NativeStates[] = {
-    idle,    follow,   companionTurnToTarget, raiseWeapon, decide, attack,
-    retreat, approach, lowerWeapon,           reload,      scan,   wander};
+constexpr TaskFunc _gStates[] = {idle,    follow,   companionTurnToTarget, raiseWeapon, decide, attack,
+                                 retreat, approach, companionWaitForClip,  reload,      scan,   wander};
 
-void _actor800100TickNativeMode(Task* task) {
-    GameActor& actor = *gameActorOf(task);
-    s16& decisionTimer = actor.companionWork->decisionTimer;
-    decisionTimer -= decisionTimer > 0;
-    playerActorRunState(_gActor800100NativeStates, actor.state, task);
-    _stepAndDrip(actor, task);
+void _tickNormal(Task* task) {
+    companionRunState(task, _gStates);
+    _stepAndDrip(*gameActorOf(task), task);
     if (companionTakesHit(task)) {
         worldCoordPlaySound(&playerActorRoot(task), darroGroan(), 0);
     }
@@ -98,8 +95,7 @@ void _actor800100TickNativeMode(Task* task) {
 }
 
 /// By GameActorMode.
-constexpr TaskFunc _gActor800100ModeHandlers[] = {_actor800100TickNativeMode, companionTickHit,
-                                                  companionTickScripted};
+constexpr TaskFunc _gModes[] = {_tickNormal, companionTickHit, companionTickScripted};
 
 // --- Coming and going
 
@@ -119,7 +115,7 @@ constexpr CompanionBody _gBody = {.messages = gCompanionMessages,
                                   .keyFlags = DAMAGE_PLAYER_ATTACK_PLAIN,
                                   .shadowPart = 1};
 
-void _actor800100InitTask(Task* task) {
+void _begin(Task* task) {
     companionBegin(task, _gBody);
     _takeHands(*gameActorOf(task), task);
     companionTakeWeapon(task);
@@ -131,15 +127,15 @@ void _act(GameActor& actor, Task* task) {
     actor.attackControl.cooldownTicks -= actor.attackControl.cooldownTicks > 0;
     actor.recoveryTicks -= actor.recoveryTicks > 0;
     actor.movementSign = actor.turnSign = 0;
-    playerActorRunState(_gActor800100ModeHandlers, actor.mode, task);
+    playerActorRunState(_gModes, actor.mode, task);
 }
 
-void _actor800100UpdateMove(Task* task) {
+void _update(Task* task) {
     GameActor& actor = *gameActorOf(task);
     companionMeetRoom(task, _gBody);
     if (const Task* const weapon = actor.equipmentTasks[1]) {
         actor.weaponCollisionCoord = playerActorRoot(weapon);
-        gfxRotMatrixX(&actor.weaponCollisionCoord.workm, -1024, 0);
+        gfxRotMatrixX(&actor.weaponCollisionCoord.workm, -QUARTER_TURN, 0);
     }
     if (!gSceneCombatState.actorControl && !gPlayerActorStateTickHeld) {
         _act(actor, task);
@@ -151,5 +147,5 @@ void _actor800100UpdateMove(Task* task) {
 } // namespace
 
 void actor800100Task(Task* task) {
-    companionRunTask(task, _actor800100InitTask, _actor800100UpdateMove);
+    companionRunTask(task, _begin, _update);
 }

@@ -17,7 +17,7 @@ namespace actor_800100 {
 namespace {
 
 constexpr s32 LEFT_BEHIND_IN_HALL = 1024, LEFT_BEHIND = 1536;
-constexpr s32 LOOKS_AWAY = 512; // of a turn's 4096
+constexpr s32 LOOKS_AWAY = EIGHTH_TURN;
 constexpr s32 WANDER_DISTANCE = 1024;
 
 constexpr CompanionMoves _gMoves = {.walk = GAME_ACTOR_MOVEMENT_WALK,
@@ -36,12 +36,6 @@ constexpr CompanionMoves _gMoves = {.walk = GAME_ACTOR_MOVEMENT_WALK,
 bool _isInHall() {
     const GameLocationKey& here = gGameSession->location;
     return here.stage == STAGE_SHELTER && here.area == area::ShelterB3ElevatorHall;
-}
-
-void _leaveIdle(Task* task, DarroState state) {
-    GameActor& actor = companionEnterState(task, state);
-    actor.turnRateIndex = PLAYER_ACTOR_TURN_MOVING;
-    actor.idleTicks = 0;
 }
 
 // --- He stands
@@ -65,7 +59,7 @@ bool _isLeftBehind(const Task* task) {
 void _decide(GameActor& actor, Task* task) {
     companionSetDecisionDelay(task, 10, 31);
     if (_isLeftBehind(task)) {
-        _leaveIdle(task, DARRO_FOLLOW);
+        companionLeaveIdle(task, DARRO_FOLLOW);
         actor.actionValue = _gMoves.choiceFrames;
         return;
     }
@@ -73,13 +67,13 @@ void _decide(GameActor& actor, Task* task) {
         const VECTOR3 she = playerActorPlace();
         if (std::abs(playerActorGetTurnToPoint(task, &she)) >= LOOKS_AWAY) {
             actor.targetNode = nullptr;
-            _leaveIdle(task, DARRO_TURN);
+            companionLeaveIdle(task, DARRO_TURN);
         }
     } else if (actor.statePhase == 0) {
         actor.statePhase = 1;
         companionPlay(task, DARRO_CLIP_IDLE_VARIATION, 5);
     } else if ((Vantic_Rand() & 0xF0) >= 208) {
-        _leaveIdle(task, DARRO_WANDER);
+        companionLeaveIdle(task, DARRO_WANDER);
     }
 }
 
@@ -90,7 +84,7 @@ enum WanderPhase : u16 { WANDER_TURN_IS_DUE, WANDER_TURNS, WANDER_STANDS, WANDER
 
 void idle(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+    if (sceneIsBattleActive()) {
         _enterBattle(task);
         return;
     }

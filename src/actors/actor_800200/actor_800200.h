@@ -30,14 +30,11 @@ enum BraskClip : s32 {
     BRASK_CLIP_ACT = 14,
 };
 
-/// GameActor::animationState: the clip's end leads to the next phase.
-constexpr u16 CLIP_ENDS_PHASE = PLAYER_ACTOR_ANIMATION_HIT;
-
-/// In an engaged battle who is nearest ahead, else null.
+/// Gives whoever is nearest ahead while they fight, else null.
 WorldTargetNode* targetInBattle(Task* task);
 s32 distanceToHer(const Task* task);
 
-/// Nothing of what he did before goes on.
+/// Ends all that he did before.
 GameActor& enterState(Task* task, BraskState state);
 void enterTurn(Task* task);
 void enterBarks(Task* task, u8 barks);
@@ -51,7 +48,6 @@ void rest(Task* task);
 void go(Task* task);
 void wait(Task* task);
 void findWayOut(Task* task);
-void act(Task* task);
 
 /// His schedule, the low half of a byte in his task's argument: he roams, or leads her along a route.
 void idle(Task* task);

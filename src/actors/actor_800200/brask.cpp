@@ -70,29 +70,25 @@ void _step(GameActor& actor, const Task* task) {
 
 // --- Modes
 
-constexpr TaskFunc _gNativeStates[] = {idle, follow, turn, idle, bark,       idle,
-                                       idle, rest,   go,   wait, findWayOut, act};
+constexpr TaskFunc _gStates[] = {idle, follow, turn, idle, bark,       idle,
+                                 idle, rest,   go,   wait, findWayOut, companionWaitForClip};
 
-void _actor800200TickNormalMode(Task* task) {
-    GameActor& actor = *gameActorOf(task);
-    s16& decisionTimer = actor.companionWork->decisionTimer;
-    decisionTimer -= decisionTimer > 0;
-    playerActorRunState(_gNativeStates, actor.state, task);
+void _tickNormal(Task* task) {
+    companionRunState(task, _gStates);
     if (companionTakesHit(task)) {
         worldCoordPlaySound(&playerActorRoot(task), SOUND_HURT, 0);
     }
     companionTickBody(task);
 }
 
-void _actor800200TickScriptedTurn(Task* task) {
+void _turnAsTold(Task* task) {
     constexpr s32 STEP = 48;
     playerActorTickChildSlots(task);
     GameActor& actor = *gameActorOf(task);
     const s16 rest = playerActorShortestTurn(actor.rotation.vy, actor.scriptMotion.targetYaw);
     if (std::abs(rest) > STEP) {
         actor.movementMode = GAME_ACTOR_MOVEMENT_COMPANION_WALK;
-        actor.rotation.vy = static_cast<s16>((actor.rotation.vy + (rest < 0 ? -STEP : STEP)) &
-                                             (ACTOR_TRANSFORM_ANGLE_TURN - 1));
+        actor.rotation.vy = static_cast<s16>((actor.rotation.vy + (rest < 0 ? -STEP : STEP)) & YAW_MASK);
         return;
     }
     actor.rotation.vy = actor.scriptMotion.targetYaw;
@@ -101,32 +97,32 @@ void _actor800200TickScriptedTurn(Task* task) {
     companionPlay(task, COMPANION_CLIP_IDLE, 5);
 }
 
-void _actor800200TickScriptedWalkToDestination(Task* task) {
+void _walkAsTold(Task* task) {
     playerActorTickMoveTo(task, GAME_ACTOR_MOVEMENT_COMPANION_WALK, PLAYER_ANIMATION_UNARMED_WALK);
 }
 
-void _actor800200TickScriptedRunToDestination(Task* task) {
+void _runAsTold(Task* task) {
     playerActorTickMoveTo(task, GAME_ACTOR_MOVEMENT_COMPANION_RUN, COMPANION_CLIP_RUN);
 }
 
 /// By PlayerActorScriptedState.
-constexpr TaskFunc _gActor800200ScriptedStateHandlers[] = {playerActorTickChildSlots,
-                                                           playerActorTickChildSlots,
-                                                           _actor800200TickScriptedTurn,
-                                                           playerActorTickChildSlots,
-                                                           _actor800200TickScriptedWalkToDestination,
-                                                           playerActorTickChildSlots,
-                                                           playerActorTickChildSlots,
-                                                           playerActorTickChildSlots,
-                                                           _actor800200TickScriptedRunToDestination};
+constexpr TaskFunc _gScriptedStates[] = {playerActorTickChildSlots,
+                                         playerActorTickChildSlots,
+                                         _turnAsTold,
+                                         playerActorTickChildSlots,
+                                         _walkAsTold,
+                                         playerActorTickChildSlots,
+                                         playerActorTickChildSlots,
+                                         playerActorTickChildSlots,
+                                         _runAsTold};
 
-void _actor800200TickScriptedMode(Task* task) {
-    playerActorRunState(_gActor800200ScriptedStateHandlers, gameActorOf(task)->state, task);
+void _tickScripted(Task* task) {
+    playerActorRunState(_gScriptedStates, gameActorOf(task)->state, task);
     playerActorUpdateFacing(task);
 }
 
 /// By GameActorMode.
-constexpr TaskFunc _gModes[] = {_actor800200TickNormalMode, companionTickHit, _actor800200TickScriptedMode};
+constexpr TaskFunc _gModes[] = {_tickNormal, companionTickHit, _tickScripted};
 
 // --- Coming and going
 
@@ -135,7 +131,7 @@ constexpr CompanionBody _gBody = {.messages = gCompanionMessages + COMPANION_MES
                                   .spheres = _gSpheres,
                                   .givesWay = true};
 
-void _actor800200InitTask(Task* task) {
+void _begin(Task* task) {
     companionBegin(task, _gBody);
     companionBindCollisionProbe(task, &PROBE_START, PROBE_END);
 }
@@ -149,7 +145,7 @@ void _makeWay(Task* task) {
     }
 }
 
-void _actor800200UpdateMove(Task* task) {
+void _update(Task* task) {
     GameActor& actor = *gameActorOf(task);
     _makeWay(task);
     companionMeetRoom(task, _gBody);
@@ -164,5 +160,5 @@ void _actor800200UpdateMove(Task* task) {
 } // namespace
 
 void actor800200Task(Task* task) {
-    companionRunTask(task, _actor800200InitTask, _actor800200UpdateMove);
+    companionRunTask(task, _begin, _update);
 }

@@ -34,22 +34,8 @@ constexpr CompanionMoves _gMoves = {.walk = GAME_ACTOR_MOVEMENT_COMPANION_WALK,
                                     .fight = {20, 31},
                                     .peace = {60, 127}};
 
-bool _isBattle() {
-    return gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED;
-}
-
 bool _isGone(const WorldTargetNode* target) {
     return !target || target->state.parts.flags & WORLD_TARGET_NOT_LOCKABLE;
-}
-
-/// His target, or else the heroine.
-VECTOR3 _focus(const GameActor& actor) {
-    if (!actor.targetNode) {
-        return playerActorPlace();
-    }
-    VECTOR3 place;
-    worldTargetGetBodyPosition(actor.targetNode, &place);
-    return place;
 }
 
 bool _clipHasEnded(Task* task) {
@@ -64,12 +50,11 @@ struct Chances {
     u8 her, run;
 };
 /// By the target's distance, in steps of 1024.
-constexpr Chances _gActor800200CombatChoicesByDistance[] = {{11, 0}, {5, 2}, {5, 5}, {2, 11}};
+constexpr Chances _gChances[] = {{11, 0}, {5, 2}, {5, 5}, {2, 11}};
 
 Choice _choose(s32 distance) {
-    const s32 band =
-        std::min<s32>(distance / 1024, static_cast<s32>(std::size(_gActor800200CombatChoicesByDistance)) - 1);
-    const auto& [her, run] = _gActor800200CombatChoicesByDistance[band];
+    const s32 band = std::min<s32>(distance / 1024, static_cast<s32>(std::size(_gChances)) - 1);
+    const auto& [her, run] = _gChances[band];
     const s32 draw = Vantic_Rand() & 15;
     return draw < her ? CHOOSES_HER : draw < her + run ? CHOOSES_TO_RUN : CHOOSES_TO_BARK;
 }
@@ -79,7 +64,7 @@ void _fight(GameActor& actor, Task* task) {
     if (!actor.targetNode) {
         return;
     }
-    const VECTOR3 target = _focus(actor);
+    const VECTOR3 target = companionFocus(actor);
     switch (_choose(groundDistanceTo(playerActorRoot(task), target))) {
     case CHOOSES_HER:
         enterFollow(task);
@@ -109,7 +94,7 @@ void _enterRest(Task* task) {
 } // namespace
 
 WorldTargetNode* targetInBattle(Task* task) {
-    return _isBattle() ? worldTargetFindLockNode(task) : nullptr;
+    return sceneIsBattleActive() ? worldTargetFindLockNode(task) : nullptr;
 }
 
 s32 distanceToHer(const Task* task) {
@@ -128,7 +113,7 @@ GameActor& enterState(Task* task, BraskState state) {
 void roam(Task* task) {
     GameActor& actor = *gameActorOf(task);
     actor.actionValue++;
-    if (_isBattle()) {
+    if (sceneIsBattleActive()) {
         _fight(actor, task);
         return;
     }
@@ -167,7 +152,7 @@ void enterTurn(Task* task) {
 
 void turn(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    const VECTOR3 focus = _focus(actor);
+    const VECTOR3 focus = companionFocus(actor);
     const s32 way = playerActorGetTurnToPoint(task, &focus);
     const bool isOver = std::abs(way) <= TURN_TOLERANCE || (actor.targetNode && _isGone(actor.targetNode));
     const u8 barks = actor.companionWork->activity.combat.repeatsRemaining;
@@ -212,7 +197,7 @@ void bark(Task* task) {
     if (!_clipHasEnded(task)) {
         return;
     }
-    const VECTOR3 focus = _focus(actor);
+    const VECTOR3 focus = companionFocus(actor);
     if (std::abs(playerActorGetTurnToPoint(task, &focus)) > BARK_ANGLE &&
         groundDistanceTo(playerActorRoot(task), focus) > BARK_DISTANCE) {
         enterTurn(task);
@@ -233,7 +218,8 @@ void wait(Task* task) {
     if (actor.statePhase == 0) {
         actor.statePhase = 1;
         actor.targetNode = targetInBattle(task);
-        const s32 band = std::min(groundDistanceTo(playerActorRoot(task), _focus(actor)) / BAND, LAST_BAND);
+        const s32 band =
+            std::min(groundDistanceTo(playerActorRoot(task), companionFocus(actor)) / BAND, LAST_BAND);
         actor.stateTimer = !_isGone(actor.targetNode)
                                ? band * 32 + (Vantic_Rand() & 127)
                                : std::max((Vantic_Rand() & 511) - band * 48 - 1, LEAST);
@@ -257,7 +243,8 @@ void rest(Task* task) {
         playerActorResetChildSlots(task, BRASK_CLIP_LIE);
     }
     const s32 distance = distanceToHer(task);
-    if (actor.statePhase == LIES && (distance >= GETS_UP || distance < STANDS_OVER_HIM || _isBattle())) {
+    if (actor.statePhase == LIES &&
+        (distance >= GETS_UP || distance < STANDS_OVER_HIM || sceneIsBattleActive())) {
         actor.animationState = CLIP_ENDS_PHASE;
         actor.statePhase = GETS_UP_AGAIN;
         companionPlay(task, BRASK_CLIP_GET_UP, 3);
@@ -280,8 +267,8 @@ void go(Task* task) {
     enum GoPhase : u16 { GO_BEGINS, GO_TURNS, GO_GOES };
     GameActor& actor = *gameActorOf(task);
     const s32 way = playerActorGetTurnToPoint(task, &actor.destination);
-    actor.rotation.vy = static_cast<s16>((actor.rotation.vy + std::clamp(way, -TURN_STEP, TURN_STEP)) &
-                                         (ACTOR_TRANSFORM_ANGLE_TURN - 1));
+    actor.rotation.vy =
+        static_cast<s16>((actor.rotation.vy + std::clamp(way, -TURN_STEP, TURN_STEP)) & YAW_MASK);
     actor.movementSign = 1;
     if (actor.statePhase == GO_BEGINS) {
         actor.statePhase = GO_TURNS;
@@ -300,12 +287,6 @@ void go(Task* task) {
             // To a creature he runs again from where he is. On a route he first goes along the wall.
             actor.targetNode ? companionEnterIdle(task, 0) : _turnAlongWall(task);
         }
-    }
-}
-
-void act(Task* task) {
-    if (gameActorOf(task)->statePhase) {
-        companionEnterIdle(task, 0);
     }
 }
 

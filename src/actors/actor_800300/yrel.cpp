@@ -31,9 +31,6 @@ enum YrelState : u16 {
 };
 enum YrelClip : s32 { YREL_CLIP_DISTRESS = 16, YREL_CLIP_SEVERE_DISTRESS = 17 };
 
-/// GameActor::animationState: the clip's end leads to the next phase.
-constexpr u16 CLIP_ENDS_PHASE = PLAYER_ACTOR_ANIMATION_HIT;
-
 constexpr CompanionMoves _gMoves = {.walk = GAME_ACTOR_MOVEMENT_SLOW_WALK,
                                     .run = GAME_ACTOR_MOVEMENT_RUN,
                                     .runsFrom = 3584,
@@ -71,13 +68,7 @@ constexpr CompanionFace _gFace = {.eyesOpen = _gEyesOpen,
 
 // --- She stays near the heroine
 
-void _leaveIdle(Task* task, YrelState state) {
-    GameActor& actor = companionEnterState(task, state);
-    actor.turnRateIndex = PLAYER_ACTOR_TURN_MOVING;
-    actor.idleTicks = 0;
-}
-
-void _actor800300IdleDecisionState(Task* task) {
+void _idle(Task* task) {
     constexpr s32 FOLLOWS_FROM = 1409, FOLLOWS_TO = 3583, LOOKS_AWAY = 512;
     GameActor& actor = *gameActorOf(task);
     if (actor.companionWork->decisionTimer <= 0) {
@@ -86,16 +77,16 @@ void _actor800300IdleDecisionState(Task* task) {
         const VECTOR3 she = playerActorPlace();
         if (std::abs(playerActorGetTurnToPoint(task, &she)) >= LOOKS_AWAY) {
             actor.targetNode = nullptr;
-            _leaveIdle(task, YREL_TURN);
+            companionLeaveIdle(task, YREL_TURN);
         } else if (distance >= FOLLOWS_FROM && distance <= FOLLOWS_TO) {
-            _leaveIdle(task, YREL_FOLLOW);
+            companionLeaveIdle(task, YREL_FOLLOW);
             actor.actionValue = _gMoves.choiceFrames;
         }
     }
     companionLookAtHer(task);
 }
 
-void _actor800300FollowPlayerState(Task* task) {
+void _follow(Task* task) {
     companionFollow(task, _gMoves);
 }
 
@@ -133,25 +124,15 @@ bool _feelDistress(GameActor& actor, Task* task) {
     return ++actor.idleTicks < actor.companionWork->activity.distress.flinchInterval || _haveFit(actor, task);
 }
 
-void _actor800300FlinchState(Task* task) {
-    if (gameActorOf(task)->statePhase) {
-        companionEnterIdle(task, 0);
-    }
-}
-
 // --- Modes
 
-constexpr TaskFunc _gActor800300NormalStates[] = {
-    _actor800300IdleDecisionState, _actor800300FollowPlayerState, companionTurnToTarget,
-    _actor800300IdleDecisionState, _actor800300IdleDecisionState, _actor800300FlinchState};
+constexpr TaskFunc _gStates[] = {_idle, _follow, companionTurnToTarget, _idle, _idle, companionWaitForClip};
 
-void _actor800300TickNormalMode(Task* task) {
+void _tickNormal(Task* task) {
     constexpr s32 SOUND_HIT_HIGH = 6, SOUND_HIT_LOW = 7;
     GameActor& actor = *gameActorOf(task);
-    s16& decisionTimer = actor.companionWork->decisionTimer;
-    decisionTimer -= decisionTimer > 0;
     if (_feelDistress(actor, task)) {
-        playerActorRunState(_gActor800300NormalStates, actor.state, task);
+        companionRunState(task, _gStates);
         if (actor.state != YREL_FLINCH) {
             playerActorPlayFootstepCue(task);
         }
@@ -174,7 +155,7 @@ void _letDown(Task* task) {
 }
 
 /// She lies there.
-void _actor800300TickDamageMode(Task* task) {
+void _tickDamage(Task* task) {
     GameActor& actor = *gameActorOf(task);
     if (actor.hitRegion == PLAYER_ACTOR_HIT_REGION_STOPPED && !actor.statePhase) {
         actor.statePhase = 1;
@@ -186,27 +167,26 @@ void _actor800300TickDamageMode(Task* task) {
 }
 
 /// By GameActorMode.
-constexpr TaskFunc _gActor800300ModeHandlers[] = {_actor800300TickNormalMode, _actor800300TickDamageMode,
-                                                  companionTickScripted};
+constexpr TaskFunc _gModes[] = {_tickNormal, _tickDamage, companionTickScripted};
 
 // --- Coming and going
 
 constexpr CompanionBody _gBody = {
     .messages = gCompanionMessages, .clipSlots = PARTS, .spheres = _gSpheres, .givesWay = true};
 
-void _actor800300Init(Task* task) {
+void _begin(Task* task) {
     companionBegin(task, _gBody);
     companionSetDecisionDelay(task, 60, 127);
     gameActorOf(task)->companionWork->activity.distress.flinchInterval = FIRST_INTERVAL;
 }
 
-void _actor800300UpdateMove(Task* task) {
+void _update(Task* task) {
     GameActor& actor = *gameActorOf(task);
     companionMeetRoom(task, _gBody);
     if (!gPlayerActorStateTickHeld) { // a battle that stands still doesn't stop her
         actor.recoveryTicks -= actor.recoveryTicks > 0;
         actor.movementSign = actor.turnSign = 0;
-        playerActorRunState(_gActor800300ModeHandlers, actor.mode, task);
+        playerActorRunState(_gModes, actor.mode, task);
     }
     companionTickFace(task, _gFace);
     companionEndFrame(task, _gBody);
@@ -215,5 +195,5 @@ void _actor800300UpdateMove(Task* task) {
 } // namespace
 
 void actor800300Task(Task* task) {
-    companionRunTask(task, _actor800300Init, _actor800300UpdateMove);
+    companionRunTask(task, _begin, _update);
 }

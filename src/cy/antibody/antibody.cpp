@@ -126,7 +126,7 @@ void antibodyMoteTask(Task* task) {
     }
     if ((randomNext() & 7) == 0) {
         work.scale = static_cast<s16>(work.period + (randomNext() & 511));
-        work.angle = static_cast<s16>(randomNext() & 0xFFF);
+        work.angle = randomAngle();
     }
     if (task->state == MOTE_GATHERS) {
         _gather(frame, work.age);

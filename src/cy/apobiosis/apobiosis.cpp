@@ -6,9 +6,9 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/model_object.h"
 #include "main/frame/blend_mode.h"
 #include "main/memory/random.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 
@@ -107,7 +107,7 @@ void _burst(Task* task, EffectWork& cast) {
     if (player && player->bodyKind == TASK_BODY_MODEL && player->extra.tmd->partCount > 1) {
         GfxCoord* const chest = &player->extra.tmd->coords[1];
         actorRenderComposeCoord(chest);
-        _apobiosisDrawShardSprite(chest, cast.age, level.playerSpriteScale, randomNext() & 0xFFF, cast.index);
+        _apobiosisDrawShardSprite(chest, cast.age, level.playerSpriteScale, randomAngle(), cast.index);
     }
     GfxCoord middle = *effectCoordOf(task);
     effectMoveBy(&middle, {0, -1024, 0, 0});
@@ -144,7 +144,7 @@ void _start(Task* task, EffectWork& cast) {
 
 /// In any direction, up to `distance` away. Distances are powers of two.
 void _apobiosisSpawnDriftingShard(const Task* task, s32 distance) {
-    const s32 angle = randomNext() & 0xFFF, length = randomNext() & (distance - 1);
+    const s32 angle = randomAngle(), length = randomNext() & (distance - 1);
     const SVECTOR place = pointOnFloorRing(length, angle);
     effectSpawn(EffectRow::apobiosisShardTask, effectCoordOf(task), 0, &place);
 }
@@ -265,7 +265,7 @@ void apobiosisShardTask(Task* task) {
         const s16 x = static_cast<s16>(2048 - (randomNext() & 4095));
         const s16 z = static_cast<s16>(2048 - (randomNext() & 4095));
         const s32 picture = shard.age / 2;
-        _apobiosisDrawShardSprite(frame, picture, shard.scale, randomNext() & 0xFFF, shard.index);
+        _apobiosisDrawShardSprite(frame, picture, shard.scale, randomAngle(), shard.index);
         _apobiosisDrawShardStrip(frame, {x, -4096, z, 0}, shard.scale, picture, shard.index);
     }
     if (shard.age >= (drifts ? DRIFT_FRAMES : HIT_FRAMES)) {

@@ -16,7 +16,7 @@ void _begin(Task* task, EffectWork& work) {
     lightSpikedFlash(effectCoordOf(task), LIGHT_FRAMES);
     work.period = BRIGHTNESS;
     work.scale = static_cast<s16>(SIZE + (randomNext() & 0x3FF));
-    work.angle = static_cast<s16>(randomNext() & 0xFFF);
+    work.angle = randomAngle();
     for (s32 i = 0; i < SPIKES; i++) {
         _gCombatLightConeAzimuths[i] = drawSpikeAngle(i & 3);
     }

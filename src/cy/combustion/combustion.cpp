@@ -176,7 +176,7 @@ void combustionEmberTask(Task* task) {
         task->state = PUFF + task->spawnArg1.value + (level == BEST_LEVEL ? randomNext() & 1 : 0);
         ember.move.vy = static_cast<s16>(-(randomNext() & 0xFF) - 64 * (level - 1));
         ember.scale = static_cast<s16>(768 + 256 * (level - 1));
-        ember.angle = static_cast<s16>(randomNext() & 0xFFF);
+        ember.angle = randomAngle();
     }
     const s32 age = ember.age++;
     effectMoveBy(frame, ember.move);

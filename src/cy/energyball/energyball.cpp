@@ -59,12 +59,12 @@ bool _energyballAppear(Task* task, EffectWork& ball) {
     }
     if (gEnergyBallInFlightCount++ == 0) {
         _gEnergyballHum = castSound(SOUND_HUM);
-        sndEvtRequestScriptStart(_gEnergyballHum, 0, 0);
+        sndEvtRequestScriptStart(_gEnergyballHum);
     }
     task->release = _energyballRelease;
     task->state = GROWS;
     ball.index = static_cast<s16>(attachmentCastLevel() - 1);
-    ball.angle = static_cast<s16>(randomNext() & 0xFFF);
+    ball.angle = randomAngle();
     return true;
 }
 
@@ -86,7 +86,7 @@ void _energyballHit(Task* task, EffectWork& ball) {
     for (const s32 tilt : TILTS) {
         spawnWithPower(task, EffectRow::energyballImpactRingTask, tilt);
     }
-    sndEvtRequestScriptStart(castSound(SOUND_IMPACT), 0, 0);
+    sndEvtRequestScriptStart(castSound(SOUND_IMPACT));
     ball.scale = _gEnergyballLevelTuning[ball.index].fullSize;
     task->state = BURSTS;
 }

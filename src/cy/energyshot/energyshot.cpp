@@ -77,7 +77,7 @@ void energyshotCastTask(Task* task) {
     }
     const bool isComplete = stepEarthBurst(task, tuning.burst);
     if (was == EARTH_BURST_GROWS) {
-        const SVECTOR place = pointOnFloorRing(SPARK_RING * work.period, randomNext() & 0xFFF);
+        const SVECTOR place = pointOnFloorRing(SPARK_RING * work.period, randomAngle());
         effectSpawn(EFFECT_RISING_ENERGY_SPARK, frame, tuning.ringHeight | SPARK_RANDOM_PALETTE, &place);
     }
     if (isComplete) {
@@ -93,7 +93,7 @@ void energyshotRisingBillboardTask(Task* task) {
     if (task->state == 0) {
         task->state = 1;
         work.move.vy = static_cast<s16>(-16 - (randomNext() & 63));
-        work.angle = static_cast<s16>(randomNext() & 0xFFF);
+        work.angle = randomAngle();
     }
     effectMoveBy(frame, work.move);
     const s32 picture = ++work.age / PICTURE_FRAMES;

@@ -104,9 +104,9 @@ void _lifedrainDraw(const GfxCoord* frame, const EffectWork& work, const Lifedra
 
 void _lifedrainSpawnSpark(Task* task, s32 radius, s32 size) {
     GfxCoord* const frame = effectCoordOf(task);
-    gfxRotMatrixY(&frame->coord, randomNext() & 0xFFF, 0);
+    gfxRotMatrixY(&frame->coord, randomAngle(), 0);
     effectRecompose(frame);
-    const SVECTOR place = pointOnWheel(radius, randomNext() & 0xFFF);
+    const SVECTOR place = pointOnWheel(radius, randomAngle());
     spawnWithPower(task, EffectRow::lifedrainRisingSparkTask, size, place);
 }
 

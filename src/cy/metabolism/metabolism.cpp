@@ -31,9 +31,9 @@ void _metabolismSpawnSparkles(Task* task, s32 radius, s32 size) {
     constexpr s32 SPARKLES = 3;
     GfxCoord* const frame = effectCoordOf(task);
     for (s32 i = 0; i < SPARKLES; i++) {
-        gfxRotMatrixY(&frame->coord, randomNext() & 0xFFF, 0);
+        gfxRotMatrixY(&frame->coord, randomAngle(), 0);
         effectRecompose(frame);
-        const SVECTOR place = pointOnWheel(radius, randomNext() & 0xFFF);
+        const SVECTOR place = pointOnWheel(radius, randomAngle());
         spawnWithPower(task, EffectRow::metabolismSparkleTask, size, place);
     }
 }
@@ -93,7 +93,7 @@ void metabolismSparkleTask(Task* task) {
     GfxCoord* const frame = effectCoordOf(task);
     if (task->state == 0) {
         task->state = 1;
-        work.angle = static_cast<s16>(randomNext() & 0xFFF);
+        work.angle = randomAngle();
         work.scale = attachmentCastLevel() == 3 && randomNext() % 3 == 0 ? STAR_BRIGHTNESS : s16{0};
     }
     effectMoveBy(frame, SINKS);

@@ -45,7 +45,7 @@ void pepperSpraySparkTask(Task* task) {
             gfxCopyRotationWords(heroine, &frame->coord);
         }
         work.period = static_cast<s16>(task->spawnArg1.value & SIZE_MASK);
-        work.scale = static_cast<s16>(randomNext() & 0xFFF);
+        work.scale = randomAngle();
         work.angle = work.period >> 5;
         work.move = effectTurned(frame, {static_cast<s16>(work.angle * rsin(work.scale) >> 12),
                                          static_cast<s16>(work.angle * rcos(work.scale) >> 12), SPEED, 0});

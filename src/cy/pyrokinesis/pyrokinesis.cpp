@@ -129,7 +129,7 @@ void _start(Task* task, EffectWork& ball, GfxCoord* frame) {
     aimShotAhead(task);
     ball.move = effectTurned(frame, {0, 0, static_cast<s16>(512 + 64 * level), 0});
     ball.period = START_BRIGHTNESS;
-    ball.angle = static_cast<s16>(randomNext() & 0xFFF);
+    ball.angle = randomAngle();
     ball.index = static_cast<s16>(level);
     ball.step = _variant(level, shot);
     shuffleBand(_gPyrokinesisConeFrameOffsets);
@@ -270,7 +270,7 @@ void pyrokinesisFlamePuffTask(Task* task) {
     EffectWork& puff = *effectWorkOf(task);
     GfxCoord* const frame = effectCoordOf(task);
     if (puff.age == 0) {
-        puff.angle = static_cast<s16>(randomNext() & 0xFFF);
+        puff.angle = randomAngle();
         puff.move.vy = static_cast<s16>(-(randomNext() & 31));
     }
     puff.age++;

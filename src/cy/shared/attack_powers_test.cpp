@@ -5,8 +5,8 @@
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_status.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/mem.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_rows.h"
 
 #include <map>

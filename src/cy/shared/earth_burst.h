@@ -15,6 +15,6 @@ enum EarthBurstState : s32 { EARTH_BURST_STARTS, EARTH_BURST_GROWS, EARTH_BURST_
 /// due.
 bool stepEarthBurst(Task* task, const EarthBurst& burst);
 void spreadEarthRays(s16* yaws, const EarthBurst& burst);
-/// Discs and rays at a point so far above the frame, which it gives back.
+/// Draws discs and rays at a point so far above the frame, and gives that point.
 GfxCoord drawEarthBurst(const Task* task, const EarthBurst& burst, s32 height, const s16* yaws,
                         const u8* rgb);

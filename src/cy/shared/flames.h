@@ -4,7 +4,7 @@
 
 struct Task;
 
-/// Opens like a funnel.
+/// A ring of flames that opens like a funnel.
 void stepFlameCone(Task* effect);
-/// Widens. The task's argument is its tilt.
+/// A ring of flames that widens. The task's argument is its tilt.
 void stepFlameRing(Task* effect);

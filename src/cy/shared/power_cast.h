@@ -18,11 +18,11 @@ bool endCutOffPower(Task* task);
 /// stands for one hit: who wants another one asks again.
 bool requestTargetEffects();
 
-/// A shake of the pad that wears off.
+/// Shakes the pad, less and less.
 void vibrateForCast(s32 frames);
-/// An orange flash over the whole screen, for this frame.
+/// Draws an orange flash over the whole screen, in this frame.
 void flashForCast();
-/// Where the frame is.
+/// Starts the sound where the frame is.
 void startPowerSound(s32 sound, const GfxCoord* frame);
 
 void gfxCopyRotationWords(const MATRIX* from, MATRIX* to);

@@ -7,11 +7,11 @@
 
 struct Task;
 
-/// A picture at the frame's origin that faces the camera; with angle 0 a corner points up. A null `rgb`
+/// Draws a picture at the frame's origin that faces the camera; with angle 0 a corner points up. A null `rgb`
 /// leaves its own colours. `nearer` brings it before what is drawn at the same place.
 void drawSpriteQuad(const GfxCoord* frame, s32 size, s32 angle, const EffectCell& cell,
                     const u8* rgb = nullptr, s32 nearer = 0);
-/// On the floor below the frame, where the room shows such glows.
+/// Draws a picture on the floor below the frame, where the room shows such glows.
 void drawPictureBelow(GfxCoord* frame, s32 halfSize, const EffectCell& cell, const u8* rgb);
 void drawGlowBelow(GfxCoord* frame, s32 halfSize, const u8* rgb);
 
@@ -21,12 +21,12 @@ constexpr s32 POWER_RAYS = 16; // the most that a power has
 
 /// Angle k becomes k x `step` and up to `chance` - 1 more; `chance` is a power of two.
 void spreadRays(s16* angles, s32 count, s32 step, s32 chance);
-/// Thin rays around the frame's origin, bright in the middle.
+/// Draws thin rays around the frame's origin, bright in the middle.
 void drawGlowRays(const GfxCoord* frame, s32 radius, const s16* angles, s32 count, const u8* rgb);
 
 // --- Bands
 
-/// A halo like that of effectDrawOuterGlowBand(), before what it surrounds.
+/// Draws a halo like that of effectDrawOuterGlowBand(), but in front of what it surrounds.
 void drawHaloInFront(const GfxCoord* frame, s32 innerRadius, s32 width, const u8* rgb);
 
 /// A circle around an axis of the frame, `along` from its origin.
@@ -52,9 +52,9 @@ void drawRingBand(const GfxCoord* frame, const RingBand& band, const s16* phases
 
 // --- Bolts
 
-/// Between two points of the screen; its width is taken at the first one.
+/// Draws a bolt between two points of the screen; its width is taken at the first one.
 void drawBoltStrip(const EffectPoint& from, const EffectPoint& to, s32 width, s32 picture, u16 palette);
-/// From the frame's origin to a point of it.
+/// Draws a bolt from the frame's origin to a point of it.
 void drawBoltStrip(const GfxCoord* frame, const SVECTOR& end, s32 width, s32 picture, u16 palette);
 
 // --- Sparks

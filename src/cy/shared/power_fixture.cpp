@@ -4,6 +4,7 @@
 #include "gameplay/combat/attachments.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_draw.h"
+#include "main/flow/room_hooks.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"

@@ -15,7 +15,7 @@ protected:
     std::vector<POLY_FT4> pictures(void (*draw)(const GfxCoord* frame), s32 distance) {
         sDraw = draw;
         sFrame = {};
-        sFrame.workm = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {0, 0, distance}};
+        sFrame.workm = unturnedAt(0, 0, distance);
         spawn([](Task* task) {
             sDraw(&sFrame);
             taskKill(task);

@@ -17,9 +17,10 @@ inline ShotBody* shotBodyOf(const Task* task) {
     return static_cast<ShotBody*>(task->work);
 }
 
-/// From now on until worldCollisionUnlinkBody(&shot->damage). The key tells the attack.
+/// The shot hurts creatures from now on, until worldCollisionUnlinkBody(&shot->damage). The key tells the
+/// attack.
 void armShot(Task* task, s32 radius, s32 key);
-/// From now on until worldCollisionUnlinkBody(&shot->wall).
+/// The shot meets walls from now on, until worldCollisionUnlinkBody(&shot->wall).
 void watchWalls(Task* task, s32 radius);
 
 /// What the shot has met since the last call: a WorldCollisionKeyKind, 0 for nothing.

@@ -3,7 +3,7 @@
 #include "cy/shared/power_cast.h"
 #include "cy/shared/shot_body.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
 
 void aimShotAhead(Task* task) {

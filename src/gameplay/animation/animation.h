@@ -15,7 +15,7 @@ union AnimationPoseReference {
 };
 static_assert(sizeof(AnimationPoseReference) == 4);
 constexpr u16 ANIMATION_SET_CAPTURED = 0x7FFF;
-/// Of a recordIndex: by it modules tell how far a clip has come.
+/// The bits of a recordIndex that tell modules how far a clip has come.
 constexpr u16 ANIMATION_POSE_CUE_INDEX_MASK = 0x3FF;
 
 struct AnimationPose {
@@ -83,12 +83,12 @@ void animationStartDirectSlot(AnimationContext* context, AnimationSlot* directSl
 void animationTickSlot(AnimationContext* context, s32 slotIndex);
 void animationTickDirectSlot(AnimationContext* context, AnimationSlot* slot);
 void animationTickPlayerSlot(AnimationContext* context, AnimationSlot* slot);
-/// The tick itself. The pose goes to the destinations that are given, else to the slot's part.
+/// Ticks one slot. Its pose goes to the destinations that are given, else to the slot's part.
 void animationTickSlotPose(AnimationContext* context, s32 slotIndex, AnimationPose* unpackedDestination,
                            void* encodedDestination);
 
-/// From the pose shown now into record `trackRecordOffset` of the slot's track in another set. A set that is
-/// missing changes nothing but that the slot goes on from the pose shown now.
+/// Blends from the pose shown now into record `trackRecordOffset` of the slot's track in another set. A set
+/// that is missing changes nothing but that the slot goes on from the pose shown now.
 void animationSeekSlotWithBlend(AnimationContext* context, s32 slotIndex, s32 setIndex, s32 trackRecordOffset,
                                 s32 blendFrames);
 void animationCaptureSlotWithBlend(AnimationContext* context, s32 slotIndex,

@@ -22,7 +22,7 @@ protected:
         turns.poseBanks[4] = rotations;
         sets[3] = &turns;
         context = {sets, coords, poses, slots, 2};
-        coords[SLOT].coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {11, 12, 13}};
+        coords[SLOT].coord = unturnedAt(11, 12, 13);
     }
 
     void play(const AnimationRecord* track) {

@@ -1,10 +1,10 @@
 // Turns the head of a figure towards somebody.
 #include "gameplay/animation/head_aim.h"
 
-#include "gameplay/models/model_object.h"
 #include "main/models/angles.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

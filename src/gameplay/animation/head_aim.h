@@ -14,9 +14,9 @@ struct AnimationHeadAim {
     s16 lastPitchValid;
 };
 
-/// Towards the other's head. Nothing when either is missing.
+/// Turns the subject's head towards the other's. Does nothing when either is missing.
 void animationAimHeadAt(Task* subject, Task* targetTask, AnimationHeadAim* aim);
 void animationAimHeadAtTask(Task* subject, Task* target, s32 maxYaw, s32 maxPitch, s32 blendWeight);
-/// Towards the place that the frame's own `coord` names in the room.
+/// Turns the subject's head towards the place in the room that the frame's own `coord` names.
 void animationAimHeadAtPoint(Task* subject, const GfxCoord* target, s32 maxYaw, s32 maxPitch,
                              s32 blendWeight);

@@ -1,9 +1,9 @@
 #include "gameplay/animation/head_aim.h"
 
-#include "gameplay/models/model_object.h"
 #include "main/frame/frame_fixture.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/stage_records.h"
-#include "gameplay/models/model_object.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "stages/saltreach/saltreach_areas.h"

@@ -71,7 +71,7 @@ struct AreaVariant {
     AreaResource* resources;
 };
 
-/// Of a room, by number. None has number 0.
+/// A room's variants, by number. None has number 0.
 struct AreaVariants {
     AreaVariant rows[AREA_VARIANTS];
 
@@ -106,7 +106,7 @@ extern AreaRecord* gAreaRecordsByStage[6];
 /// By stage; null for stage 0.
 extern GameFlagStageHeader* gGameFlagStageHeaders[6];
 
-/// Null when the stage, the area or the variant places nothing.
+/// The location's variant; null when the stage, the area or the variant places nothing.
 AreaVariant* areaGetVariant(const GameLocationKey* key);
 /// Null when the table has no such row.
 TaskDesc* areaTaskOf(const AreaResource& resource);

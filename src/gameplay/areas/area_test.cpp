@@ -2,10 +2,10 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/saved_slots.h"
-#include "gameplay/models/model_object.h"
 #include "main/disc/file_feed.h"
 #include "main/flow/room_hooks.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_rows.h"
 #include "vantic/libgte.h"
 

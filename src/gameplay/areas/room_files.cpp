@@ -3,10 +3,10 @@
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/room_start.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/model_textures.h"
 #include "main/disc/file_feed.h"
 #include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/session.h"
 
 #include <algorithm>

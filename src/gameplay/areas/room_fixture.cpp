@@ -5,7 +5,6 @@
 #include "gameplay/collision/collision_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/views/view.h"
 #include "main/flow/gameflow.h"
 #include "main/flow/loading.h"
@@ -13,6 +12,7 @@
 #include "main/frame/gamemain.h"
 #include "main/models/figures_fixture.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_banks.h"
 
 #include <algorithm>
@@ -205,8 +205,7 @@ struct RoomTest::Stage {
         area.warps[1].player = {2048, ROOM_DOOR_X, 0, ROOM_NORTH - 900};
         area.warps[1].initialView = 2;
 
-        area.light.head.transform.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}},
-                                           .t = {ROOM_MIDDLE_X - 900, -1300, ROOM_MIDDLE_Z - 700}};
+        area.light.head.transform.coord = unturnedAt(ROOM_MIDDLE_X - 900, -1300, ROOM_MIDDLE_Z - 700);
         area.light.head.transform.param.light.attenuation = 4096;
         area.light.head.color = {3600, 3300, 2900, 0};
         area.light.inner = 900;

@@ -10,7 +10,7 @@
 //     };
 //
 //     TEST_F(Rat, DiesOfAHit) {
-//         hitCreature(0x20101); // a key as a weapon's body has it
+//         hitCreature(hits::DEADLY); // hits_fixture.h has the heroine's attacks
 //         step(60);
 //         EXPECT_EQ(creature(), nullptr);
 //     }

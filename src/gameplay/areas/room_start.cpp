@@ -13,6 +13,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/views/view.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
@@ -95,10 +96,10 @@ Arrival _arrive() {
         return {};
     }
     if (warp->initialView) {
-        location.view = gMcSaveData[0].state.location.view = warp->initialView;
+        location.view = wantedView() = warp->initialView;
     }
     if (warp->arrivalSound) {
-        sndEvtRequestScriptStart(warp->arrivalSound, 0, 0);
+        sndEvtRequestScriptStart(warp->arrivalSound);
     }
     return {warp->player, warp->companion};
 }

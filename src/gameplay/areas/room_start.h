@@ -5,6 +5,7 @@ struct Task;
 
 /// The room's state has changed while it is played: its walls, triggers and things are those of the new one.
 void areaRefreshRoomState();
-/// Their textures lie beside those of the room's creatures.
+/// Tells the models of the heroine and her companion where their textures lie: beside those of the room's
+/// creatures.
 void heroineRelocateModelTextures(Task* task);
 void companionRelocateModelTextures(Task* task);

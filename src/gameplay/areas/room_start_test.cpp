@@ -4,7 +4,7 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_place.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"
 #include "stages/meridane/meridane_areas.h"

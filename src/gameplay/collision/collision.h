@@ -174,7 +174,7 @@ void worldCollisionLinkRoomOccluder(WorldCollisionOccluder* occluder);
 // Contacts
 void worldCollisionInitContacts(WorldCollisionContact* contacts, s32 count, s32 unused);
 void worldCollisionClearContacts(WorldCollisionContact* contacts);
-/// From 1; 0 for none. With key 0 it tells whether there is any contact.
+/// The number of the contact with this key, from 1; 0 for none. Key 0 asks for any contact.
 s32 worldCollisionFindContactIndex(const WorldCollisionContact* contacts, s32 searchKey);
 s32 worldCollisionCountContactsByKind(const WorldCollisionContact* contacts, s32 contactKind);
 WorldCollisionContact* attachmentAddTargetContact(Enemy* enemy, s32 attackKey);
@@ -230,11 +230,11 @@ void worldCollisionPlaceFloorSegment(const WorldCollisionBody* body, VECTOR* low
 /// 1 when something stands between `start` and `target`; the results may be null.
 s32 worldCollisionProbeGridSegment(const SVECTOR* target, const SVECTOR* start, SVECTOR* hitPoint,
                                    SVECTOR* surfaceNormal);
-/// Straight down. Only a result of 1 writes `hitCoord`.
+/// Looks for the ground straight below. Only a result of 1 writes `hitCoord`.
 s32 worldCollisionProjectGroundCoord(GfxCoord* sourceCoord, GfxCoord* hitCoord);
 s32 worldCollisionProjectGroundPoint(const VECTOR3* sourcePoint, VECTOR3* hitPoint);
 void worldCollisionLoadSurfacePushbackFlags();
-/// Of the area that is played; null when it has none of this class.
+/// What the surfaces of this class are like in the area that is played; null when it has none.
 const WorldCollisionSurfaceProperties* worldCollisionSurfaceProperties(s32 surfaceClass);
 s32 worldCollisionSurfaceClassFromKey(s32 key);
 s32 worldCollisionSurfaceClassFromMask(const s32* mask);

@@ -10,8 +10,6 @@ using namespace collision;
 
 namespace {
 
-constexpr MATRIX IDENTITY = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, .t = {}};
-
 SVECTOR _sum(SVECTOR a, SVECTOR b) {
     return narrow(wide(a) + wide(b));
 }

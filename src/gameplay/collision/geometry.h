@@ -65,7 +65,7 @@ struct Polygon {
         SVECTOR normal;
         s64 offset;
 
-        /// In whole units, rounded down.
+        /// How far in front of the polygon's plane the place lies: in whole units, rounded down.
         s32 distance(const VECTOR& place) const {
             return static_cast<s32>((dot(normal, place) - offset) >> 12);
         }

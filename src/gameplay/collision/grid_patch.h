@@ -14,25 +14,26 @@ struct GridPatch {
     bool countsFromItself; // from the patch's own first ones
 };
 
-/// Into the current room's mesh, with all places moved by `offset`; again and elsewhere as often as one
-/// likes. False when the mesh is too short: then nothing is written, and the log tells.
+/// Writes the patch into the current room's mesh, with all places moved by `offset`. It may be written again
+/// elsewhere, as often as one likes. False when the mesh is too short: then nothing is written, and the log
+/// tells.
 bool gridPatchApply(const GridPatch& patch, const SVECTOR& offset);
-/// The same around a figure that nobody may walk through, or with a thing that turns: turned and moved as
-/// `place`, the matrix of its root.
+/// As gridPatchApply(), turned and moved as `place`: the root's matrix of a figure that nobody may walk
+/// through, or of a thing that turns.
 bool gridPatchApplyAround(const GridPatch& patch, const MATRIX& place);
 
-/// Where a box begins in the mesh that isn't the first.
+/// Where a box begins in the mesh, unless it is the first.
 struct GridPatchPlace {
     u8 normal, vertex, face;
 };
-/// The same with a whole box in place of a patch, over the mesh's first elements or from `place` on: one from
-/// the disc, bound with CY_COLLISION, or one that the code holds with its `faceCount`.
+/// As gridPatchApply(), with a whole box in place of a patch: over the mesh's first elements, or from `place`
+/// on. The box comes from the disc, bound with CY_COLLISION, or the code holds it with its `faceCount`.
 bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset,
                        const GridPatchPlace& place = {});
 bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place,
                              const GridPatchPlace& from = {});
 
-/// The disc's own values come back before the room ends: where the patch lies now, also those that another
-/// one has written there since.
+/// Brings the disc's own values back before the room ends, everywhere the patch lies now. What another patch
+/// has written there since goes, too.
 void gridPatchEnd(const GridPatch& patch);
 void gridPatchEndBox(const WorldCollisionGrid& box, const GridPatchPlace& place = {});

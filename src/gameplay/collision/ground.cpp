@@ -34,7 +34,7 @@ s32 worldCollisionProjectGroundCoord(GfxCoord* sourceCoord, GfxCoord* hitCoord) 
     const s32 result = _projectDown({source[0], source[1], source[2], 0}, &hit);
     if (result == 1) {
         const VECTOR place = toFrame(gGfxViewCoord.workm, hit);
-        hitCoord->coord = {{{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, {place.vx, place.vy, place.vz}};
+        hitCoord->coord = unturnedAt(place.vx, place.vy, place.vz);
         hitCoord->parent = &gGfxViewCoord;
         hitCoord->composeStamp = 0;
         actorRenderComposeCoord(hitCoord);

@@ -4,6 +4,7 @@
 #include "gameplay/collision/geometry.h"
 #include "gameplay/collision/mesh.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -167,7 +168,7 @@ void worldCollisionConsumeViewBoundaryHits() {
         }
         trigger->hit = 0;
         if (gGameSession->location.view == trigger->parameter0) {
-            gMcSaveData[0].state.location.view = trigger->parameter1;
+            wantedView() = trigger->parameter1;
         }
     }
 }
@@ -179,7 +180,7 @@ void worldCollisionFollowAcrossViews(const VECTOR3& from, const VECTOR3& to) {
     }
     const Segment way =
         makeSegment({to.vx, to.vy - MIDDLE, to.vz, 0}, {from.vx, from.vy - MIDDLE, from.vz, 0});
-    u8& view = gMcSaveData[0].state.location.view;
+    u8& view = wantedView();
     for (s32 crossed = 0; crossed != MOST; crossed++) {
         const WorldCollisionTrigger* trigger = gWorldCollisionViewBoundaryListHead;
         VECTOR place;

@@ -5,11 +5,11 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
 #include "main/models/angles.h"
+#include "main/models/model_object.h"
 #include "vantic/libgte.h"
 
 namespace {

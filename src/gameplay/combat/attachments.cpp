@@ -19,10 +19,6 @@ namespace {
 
 constexpr s32 POWER_ATTACK_KEYS = 0x28000; // the row of gAttachmentLevelTable is added
 
-bool _isBerserk() {
-    return gPlayerStatus.statusFlags & PLAYER_STATUS_BERSERKER;
-}
-
 const AttachmentLevelRow& _levelRow(s32 index) {
     return gAttachmentLevelTable[ATTACHMENT_LEVELS * index + attachmentEffectiveLevel(index)];
 }
@@ -64,7 +60,7 @@ s32 attachmentEffectiveLevel(s32 index) {
         return 1;
     }
     const s32 learned = attachmentGetLearnedLevels()[index];
-    return std::max(learned, 1) + (learned < ATTACHMENT_LEVELS && _isBerserk());
+    return std::max(learned, 1) + (learned < ATTACHMENT_LEVELS && playerIsBerserk());
 }
 
 u16 attachmentGetActiveLevelValue(s32 column) {
@@ -102,18 +98,19 @@ s32 _attachmentIsCastBlocked(s32 index) {
     if (index >= ATTACHMENT_POWERS) {
         return 0;
     }
-    if (player.statusFlags & PLAYER_STATUS_SILENCE || (!_isBerserk() && player.mp < cost && !isCheating)) {
+    if (player.statusFlags & PLAYER_STATUS_SILENCE ||
+        (!playerIsBerserk() && player.mp < cost && !isCheating)) {
         return 1;
     }
     if (index == ATTACHMENT_INDEX_HEALING) {
-        return _isBerserk() || (isUnhurt && !isCheating);
+        return playerIsBerserk() || (isUnhurt && !isCheating);
     }
     if ((index == ATTACHMENT_INDEX_METABOLISM && gAttachmentState.mindWard && gAttachmentState.bodyWard) ||
         (index == ATTACHMENT_INDEX_ENERGYBALL && gEnergyBallInFlightCount >= ENERGY_BALLS_MAX)) {
         return 1;
     }
     // Berserk, she has fire and wind only, and pays with her health.
-    return _isBerserk() && (index >= ATTACHMENT_INDEX_METABOLISM || 2 * cost >= player.hp);
+    return playerIsBerserk() && (index >= ATTACHMENT_INDEX_METABOLISM || 2 * cost >= player.hp);
 }
 
 void attachmentQueueIndex(s32 index) {

@@ -12,29 +12,30 @@ constexpr s32 ATTACHMENT_COLUMN_CHARGE_FRAMES = 3;
 
 // --- Levels
 
-/// The one that she casts: berserk, she is a level better. Items and what she hasn't learned count as 1.
+/// The level at which she casts a power: berserk, she is a level better. Items and what she hasn't learned
+/// count as 1.
 s32 attachmentEffectiveLevel(s32 index);
-/// Of the cast that runs.
+/// A column of gAttachmentLevelTable for the cast that runs.
 u16 attachmentGetActiveLevelValue(s32 column);
-/// 100 x element + 10 x ability + level, all from 1.
+/// The power at that level: 100 x element + 10 x ability + level, all from 1.
 u16 attachmentIdOf(s32 index);
 
 // --- Of the cast that runs, by its identifier: for the powers' tasks
-/// From 1.
+/// Its level, from 1.
 s32 attachmentCastLevel();
-/// What its bodies and contacts carry.
+/// The key that its bodies and contacts carry.
 s32 attachmentAttackKey();
 
 // --- Casting
 
-/// A battle, or the moments after it.
+/// True in a battle, and in the moments after it.
 bool attachmentIsBattleActive();
 s32 _attachmentIsCastBlocked(s32 index);
-/// An item that the menu casts, when it has closed.
+/// Casts an item that was chosen in the menu, once the menu has closed.
 void attachmentQueueIndex(s32 index);
 /// Healing also works outside battles, where nothing else loads its sounds.
 void attachmentEnqueueHealingSoundLoad();
-/// 1 when she had as much. Else she has nothing left.
+/// Takes energy from her. 1 when she had as much; else she has nothing left.
 s32 playerStateSpendMp(s32 amount);
 
 // --- Whom it reaches

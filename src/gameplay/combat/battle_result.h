@@ -14,5 +14,5 @@ extern TaskDesc gSceneBattleResultTaskDesc[];
 /// The content of the panel. It answers with UI_RESULT_CONFIRMED.
 void itemMenuBattleResultTask(Task* task);
 
-/// Its battles are courses with rules and results of their own.
+/// True in the shooting gallery, whose battles are courses with rules and results of their own.
 bool sceneIsInShootingGallery();

@@ -4,6 +4,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/saved_slots.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/flow/room_hooks.h"
@@ -17,8 +18,6 @@
 #include <utility>
 
 namespace {
-
-constexpr s32 DEADLY = 0x21304; // an attack of hers, on the farthest-reaching row of distances
 
 /// The test room with a rat, and with the display over it. Modes that it asks for run as the stage's
 /// controller runs them: the room stands still, and the list is left as soon as they ask for it.
@@ -85,7 +84,7 @@ TEST_F(BattleRun, TheRoomRemembersAVictory) {
     gPlayerStatus.exp = 7;
     gPlayerStatus.bp = 1000;
     gPlayerStatus.mp = 10;
-    hitCreature(DEADLY);
+    hitCreature(hits::DEADLY);
     ASSERT_EQ(awaitMode(), gSceneBattleResultTaskDesc);
     EXPECT_EQ(hud.inBattle, 1);
     EXPECT_GT(runMode(40), 40) << "the panel waits for her";

@@ -26,7 +26,7 @@ void _begin(Task* task) {
     const GameLocationKey& location = gGameSession->location;
     task->killCountdown =
         location.stage == STAGE_SHELTER && location.area == area::ShelterR48 ? LONG_GREY_FRAMES : GREY_FRAMES;
-    sndEvtRequestScriptStart(SOUND_AREA_EXIT, 0, 0);
+    sndEvtRequestScriptStart(SOUND_AREA_EXIT);
     padScriptSpawn(gPadScriptTransitionCommands, gPadScriptTransitionSegments);
     areaSetCurrentMapMark();
 }

@@ -44,7 +44,7 @@ enum SceneCombatActionSignal : s32 {
     SCENE_COMBAT_ACTION_SIGNAL_CY_CAST_300_TO_600 = 4,
     SCENE_COMBAT_ACTION_SIGNAL_FOOTSTEP = 5, // of somebody who runs
 };
-/// The same in signals.parts.actionFlags: a bit each.
+/// SceneCombatActionSignal as signals.parts.actionFlags has them: a bit each.
 constexpr u8 SCENE_COMBAT_ACTION_NOISE = 0x1;
 constexpr u8 SCENE_COMBAT_ACTION_CY_ACTIVE = 0x2;
 constexpr u8 SCENE_COMBAT_ACTION_CY_CAST_OTHER = 0x4;
@@ -107,7 +107,7 @@ extern SceneCombatState gSceneCombatState;
 
 void sceneResetCombatState();
 void sceneEngageBattle();
-/// An action from 1 on; 0 does nothing.
+/// Lets the creatures hear a SceneCombatActionSignal; 0 does nothing.
 void sceneLatchActionSignal(s32 actionSignal);
 void sceneSetEnemyAlert(s32 alertClass);
 s32 sceneIsBattleActive();
@@ -115,7 +115,7 @@ s32 sceneIsBattleActive();
 // A creature that fights holds a reference; the last release ends the battle.
 void sceneAcquireBattleRef(s32 unused);
 void sceneReleaseBattleRef(Task* enemyTask, s32 unused);
-/// Gives the energy that it pays.
+/// Releases the creature's reference, and gives the energy that it pays.
 s32 sceneReleaseBattleRefWithRewards(Task* enemyTask, s32 unused);
 void sceneReleaseBattleRefAndClearRewards(Task* enemyTask, s32 unused);
 
@@ -127,7 +127,8 @@ static_assert(sizeof(InventoryBattleReward) == 12);
 constexpr bool isListEnd(const InventoryBattleReward& row) {
     return row.areaLayoutKey == -1;
 }
-/// 0 nothing, 1 the room's items, 2 the bonus item too.
+/// Puts what the battle has brought into the range. 0 for nothing, 1 for the room's items, 2 when the bonus
+/// item came, too.
 u8 inventoryGrantBattleRewards(InventoryItemRange* range);
 // By stage.
 extern InventoryBattleReward* gInventoryBattleRewardLists[6];

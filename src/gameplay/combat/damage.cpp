@@ -8,9 +8,9 @@
 #include "gameplay/combat/damage_tables.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/equipment.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/memory/random.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
 
 #include <algorithm>
@@ -99,7 +99,7 @@ u32 _computeWeaponAttack(u32 key, u32 playerDistance, s32 scaledReaction, s32 re
     const WeaponAttackRow& row = _weaponRow(key);
     const bool isHers =
         !(key & DAMAGE_PLAYER_ATTACK_PLAIN) && (key & DAMAGE_PLAYER_ATTACK_ROW_MASK) < FIRST_PLAIN_ROW;
-    const bool isBerserk = isHers && gPlayerStatus.statusFlags & PLAYER_STATUS_BERSERKER;
+    const bool isBerserk = isHers && playerIsBerserk();
     const u32 amount = row.amount * (isBerserk ? 384u : 256u);
     const u32 base = static_cast<u32>(100 + randomNext() % 20) * amount / 100;
 

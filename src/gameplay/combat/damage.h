@@ -36,16 +36,17 @@ u32 damageComputePlayerAttack(u32 attackKey, u32 playerDistance, s32 scaledReact
 /// `outReaction` may be null.
 s32 damageComputeReceived(s32 attackKey, s32 unused, s32* outReaction, s32 victimIsCompanion);
 s32 damageRollCriticalHit(const Enemy* enemy, u32 attackKey, s32 chanceMultiplier);
-/// 0 without attacks.
+/// The key of one of the creature's attacks; 0 when it has none.
 s32 damagePackEnemyAttackKey(const Enemy* enemy, s32 attackIndex);
 s32 damagePackAttackKey(const DamageAttack* attacks, s32 attackIndex);
-/// Before the damage is taken off the creature's hit points.
+/// Gives her what life drain takes from the creature. Call it before the damage is taken off the creature's
+/// hit points.
 void damageAccumulateLifeDrainHp(const Enemy* enemy, s32 attackKey, s32 damage, s32 unused);
 
 enum DamageHazardVictim : s32 { DAMAGE_HAZARD_VICTIM_PLAYER = 0, DAMAGE_HAZARD_VICTIM_ENEMY = 1 };
 u16 damageGetHazardDamage(s32 hazardKey, s32 victim);
 
-// Of an attack's row, whatever the key's kind
+// What the row of an attack says, whatever the key's kind
 s32 damageGetPlayerAttackReaction(s32 attackKey);
 u16 damageGetPlayerAttackEffectId(s32 attackKey);
 s32 damageGetPlayerAttackHitCooldown(s32 attackKey);

@@ -102,7 +102,7 @@ TEST_F(Damage, TheWeakerSheIsTheLessSheLoses) {
 
 TEST_F(Damage, CriticalHitsComeAsOftenAsTheRowsSay) {
     constexpr EnemyParams PARAMS = {.critChance = 50};
-    GfxCoord frame = {.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {0, 0, 1200}}};
+    GfxCoord frame = {.coord = unturnedAt(0, 0, 1200)};
     Enemy enemy = {.coord = &frame, .bodyPos = {0, 0, 900}, .param = &PARAMS};
     const auto percent = [&](s32 key) {
         s32 hits = 0;

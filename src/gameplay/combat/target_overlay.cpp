@@ -5,6 +5,7 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/tasks/session.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui.h"
@@ -146,14 +147,8 @@ void _drawCursor(s32 halfSize) {
     SetPolyFT4(quad);
     SetSemiTrans(quad, 1);
     SetShadeTex(quad, 1);
-    quad->x0 = quad->x2 = static_cast<s16>(x - halfSize);
-    quad->x1 = quad->x3 = static_cast<s16>(x + halfSize);
-    quad->y0 = quad->y1 = static_cast<s16>(y - halfSize);
-    quad->y2 = quad->y3 = static_cast<s16>(y + halfSize);
-    quad->u0 = quad->u2 = static_cast<u8>(u);
-    quad->u1 = quad->u3 = static_cast<u8>(u + CURSOR_CELL);
-    quad->v0 = quad->v1 = static_cast<u8>(v);
-    quad->v2 = quad->v3 = static_cast<u8>(v + CURSOR_CELL);
+    setPrimCorners(quad, x - halfSize, y - halfSize, x + halfSize, y + halfSize);
+    setPrimTexels(quad, u, v, u + CURSOR_CELL, v + CURSOR_CELL);
     quad->tpage = CURSOR_PAGE;
     quad->clut = GetClut(16, 242);
     addPrim(otEntry(0), quad);

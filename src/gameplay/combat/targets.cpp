@@ -6,9 +6,9 @@
 #include "gameplay/collision/geometry.h"
 #include "gameplay/combat/target_overlay.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/models/angles.h"
+#include "main/models/model_object.h"
 #include "main/pads/pad.h"
 #include "vantic/libgte.h"
 

@@ -7,6 +7,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
 #include "main/tasks/session.h"
@@ -117,7 +118,7 @@ void _watchTriggers(DirectionAction& action) {
 
 void _watchViews(DirectionAction& action) {
     worldCollisionConsumeViewBoundaryHits();
-    const u8 view = gMcSaveData[0].state.location.view;
+    const u8 view = wantedView();
     if (action.shownView != view) {
         action.shownView = view;
         gDirectionInteractionRearmUpdates = REARM_UPDATES;

@@ -7,7 +7,7 @@
 /// For so long she may still stand there, or the press that ended something would begin it anew.
 constexpr s16 REARM_UPDATES = 10;
 
-/// One for each room; it ends with the room. Null when memory is out.
+/// Starts the task of which each room has one. It ends with the room. Null when memory is out.
 Task* directionStart();
 
 struct DirectionAction;

@@ -35,12 +35,6 @@ const DirectionWarpEntry* _entry(const DirectionAction& action) {
     return stageWarpEntry(gGameSession->location, action.trigger.parameter1 >> 4);
 }
 
-void _playSound(s32 sound) {
-    if (sound) {
-        sndEvtRequestScriptStart(sound, 0, 0);
-    }
-}
-
 RoomVariantTransition _askRoom(DirectionAction& action, bool queryOnly) {
     const DirectionWarpEntry* const entry = _entry(action);
     action.passage = {
@@ -94,7 +88,7 @@ void _drawShade(s16 shade) {
 
 DirectionStep _stayShut(const DirectionAction& action) {
     if (const DirectionWarpEntry* const entry = _entry(action)) {
-        _playSound(entry->blockedSound);
+        sndEvtRequestScriptStart(entry->blockedSound);
     }
     _tellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED);
     return OVER;
@@ -110,7 +104,7 @@ DirectionStep _goThroughWarp(DirectionAction& action) {
     _goThrough(action.passage);
     const DirectionWarpEntry* const entry = _entry(action);
     if (entry && gPlayerStatus.hp > 0) {
-        _playSound(entry->departureSound);
+        sndEvtRequestScriptStart(entry->departureSound);
     }
     return _waitForNextRoom(action);
 }
@@ -219,7 +213,7 @@ DirectionStep directionQueryWarp(DirectionAction& action) {
         if (sceneIsBattleActive()) {
             _askRoom(action, false);
             if (const DirectionWarpEntry* const entry = _entry(action)) {
-                _playSound(entry->blockedSound);
+                sndEvtRequestScriptStart(entry->blockedSound);
             }
             return OVER;
         }

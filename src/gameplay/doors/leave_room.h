@@ -15,5 +15,5 @@ enum RoomLeaving : s32 {
 /// room state and the stage count; stage 0 stays in this one. `how` adds up from RoomLeaving. Nobody leaves
 /// while a scene is shown by itself.
 void roomLeave(const GameLocationKey& to, s32 how = 0);
-/// The same through a door: the foreground sprites stay those of the story so far.
+/// As roomLeave(), through a door: the foreground sprites stay those of the story so far.
 void roomLeaveByDoor(const GameLocationKey& to);

@@ -1,10 +1,10 @@
 // An effect's life: spawned at a point of a frame, counted, and released however it ends.
 #include "gameplay/effects/effect.h"
 
-#include "gameplay/models/model_object.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
 #include "main/models/coord_math.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 

@@ -5,8 +5,6 @@
 #include "main/models/coord.h"
 #include "main/tasks/task_types.h"
 
-#include <cstddef>
-
 /// An effect's record, in its task's `spawnArg2`.
 struct EffectWork {
     Task* task;
@@ -78,8 +76,6 @@ void effectRelease(Task* task);
 /// `effectKind` is an EffectHitKind; others show nothing. `localOffset` and `spawnRecord` may be null; a
 /// record without a frame gets `coord`.
 void effectSpawnHit(s32 effectKind, GfxCoord* coord, const SVECTOR* localOffset, EffectSpawnArg* spawnRecord);
-/// The frames in this block go: no effect may look for its parent there any more.
-void effectForgetParentsIn(const void* memory, size_t bytes);
 /// Makes a primitive translucent that was just linked at this depth.
 void gpuSetPrimitiveBlendMode(void* primitive, s32 blendMode, s32 depth);
 
@@ -113,7 +109,7 @@ struct RoomEffectState {
     s16 groundShadowShade;
     s16 roomEffectMode;
     s16 lastAnimationSoundCue;
-    s16 cyEffectControl; // the same for the powers
+    s16 cyEffectControl; // RoomEffectControl of the powers
     s16 screenFxFlags;
     s16 cyFxFlags;
     s16 burstRequest;

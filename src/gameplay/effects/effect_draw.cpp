@@ -5,8 +5,10 @@
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
+#include "main/models/coord_math.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -121,10 +123,8 @@ void effectDrawScreenTint(const u8* rgb, s32 blendMode) {
     quad->b0 = rgb[2];
     // The shake moves the whole picture, but must not bare an edge of it.
     const s32 shake = gDisplayState.vramYOffset;
-    quad->x0 = quad->x2 = -DISPLAY_WIDTH / 2;
-    quad->x1 = quad->x3 = DISPLAY_WIDTH / 2;
-    quad->y0 = quad->y1 = static_cast<s16>(-DISPLAY_HEIGHT / 2 - shake);
-    quad->y2 = quad->y3 = static_cast<s16>(DISPLAY_HEIGHT / 2 - shake);
+    setPrimCorners(quad, -DISPLAY_WIDTH / 2, -DISPLAY_HEIGHT / 2 - shake, DISPLAY_WIDTH / 2,
+                   DISPLAY_HEIGHT / 2 - shake);
     addPrim(otEntryAtDepth(EFFECT_SCREEN_SORTING_DEPTH), quad);
     gpuSetPrimitiveBlendMode(quad, blendMode, EFFECT_SCREEN_SORTING_DEPTH);
 }
@@ -247,6 +247,12 @@ void effectDrawGroundShadow(const VECTOR3* centre, s32 halfSize, s16 shade) {
     const u8 rgb[3] = {grey, grey, grey};
     effectAddGroundSprite(floor, halfSize, {GROUND_SHADOW_PAGE, GROUND_CLUT, GROUND_U, GROUND_V, GROUND_SPAN},
                           shade == ROOM_EFFECT_GROUND_SHADOW_UNMODULATED ? nullptr : rgb);
+}
+
+void actorRenderDrawGroundShadow(GfxCoord* frame, u32 side, const SVECTOR* centreOffset) {
+    actorRenderComposeCoord(frame);
+    const VECTOR3 centre = gfxPointOfFrame(*frame, centreOffset);
+    effectDrawGroundShadow(&centre, static_cast<s32>(side / 2), gRoomEffectState->groundShadowShade);
 }
 
 s32 effectGetGroundShadowShade(s16 halfSize, s16 baseShade, s16 viewYDisplacement) {

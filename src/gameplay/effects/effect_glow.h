@@ -11,9 +11,9 @@ struct GlowCorner {
 void effectAddGlowQuad(const GlowCorner& a, const GlowCorner& b, const GlowCorner& c, const GlowCorner& d,
                        s32 depth);
 
-/// `radius` in pixels. Angle 0 is below the centre, a quarter turn to its right.
+/// The point so many pixels from the centre. Angle 0 is below the centre, a quarter turn to its right.
 EffectPoint effectAround(const EffectPoint& centre, s32 radius, s32 angle);
-/// A part of a disc, bright in the middle, from `angle` on over twice `halfWidth`.
+/// Draws a part of a disc, bright in the middle, from `angle` on over twice `halfWidth`.
 void effectAddGlowWedge(const EffectPoint& centre, s32 radius, s32 angle, s32 halfWidth, const u8* rgb);
-/// A thin ray through the centre, bright there, that ends so many pixels to each side of it.
+/// Draws a thin ray through the centre, bright there, that ends so many pixels to each side of it.
 void effectAddGlowRay(const EffectPoint& centre, s32 right, s32 down, const u8* rgb);

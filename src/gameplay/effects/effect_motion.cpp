@@ -50,7 +50,7 @@ void effectStayWithParent(Task* task, bool keepsRotation) {
     }
     GfxCoord* const frame = effectCoordOf(task);
     if (!keepsRotation) {
-        frame->coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, .t = {}};
+        frame->coord = IDENTITY;
     }
     placeAt(frame->coord, work.pos);
     frame->parent = work.parent;

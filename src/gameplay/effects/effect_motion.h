@@ -10,23 +10,24 @@ enum EffectTurn : u8 {
     EFFECT_TURN_MOVES,
 };
 
-/// By the control word of the effects, or of the powers. Ends what is cancelled.
+/// What the effect does in this frame, by the control word of the effects or of the powers. Ends it when it
+/// is cancelled.
 EffectTurn effectTakeTurn(Task* task, s16 control = gRoomEffectState->effectControl);
 
 /// Brings a frame up to date whose `coord` was written, or whose parent has moved.
 void effectRecompose(GfxCoord* frame);
 void effectMoveBy(GfxCoord* frame, const SVECTOR& step);
-/// Something of the room lies between the frame and where the step leads. `normal` may be null.
+/// True when something of the room lies between the frame and where the step leads. `normal` may be null.
 bool effectIsBlocked(const GfxCoord* frame, const SVECTOR& step, SVECTOR* normal);
 
 /// Hangs the effect from the frame it was spawned on, at the point where it appeared.
 void effectStayWithParent(Task* task, bool keepsRotation);
 
-/// 4096 gives the vector itself.
+/// The vector times `factor` / 4096.
 constexpr SVECTOR effectScaled(const SVECTOR& vector, s32 factor) {
     return shortVector(vector.vx * factor / 4096, vector.vy * factor / 4096, vector.vz * factor / 4096);
 }
-/// A direction of length 4096, turned as the frame is.
+/// The direction, whose length is 4096, turned as the frame is.
 SVECTOR effectTurned(const GfxCoord* frame, const SVECTOR& vector);
 
 /// The light of a flash or a fire, where the frame is. `slot` 0 to 3 belong to effects, 4 and up to powers.

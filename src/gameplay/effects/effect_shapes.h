@@ -23,14 +23,14 @@ struct EffectCell {
     u8 span; // texels from the first to the last
 };
 
-/// Facing the camera. A null `rgb` leaves the picture's own colours. With angle 0 a corner points up. Gives
-/// the primitive, which is translucent.
+/// Draws a picture that faces the camera. A null `rgb` leaves the picture's own colours. With angle 0 a
+/// corner points up. Gives the primitive, which is translucent.
 POLY_FT4* effectAddSprite(const EffectPoint& centre, s32 halfDiagonal, s32 angle, const EffectCell& cell,
                           const u8* rgb);
 void effectAddUprightSprite(const EffectPoint& centre, s32 halfSide, const EffectCell& cell, const u8* rgb);
-/// Between four points of a composed frame, left to right and row by row. Null when one of them has no place
-/// on the screen.
+/// Draws a picture between four points of a composed frame, left to right and row by row. Null when one of
+/// them has no place on the screen.
 POLY_FT4* effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const EffectCell& cell,
                         const u8* rgb);
-/// Lying in the x-z plane of a composed frame.
+/// Draws a picture that lies in the x-z plane of a composed frame.
 void effectAddGroundSprite(const MATRIX& frame, s32 halfSide, const EffectCell& cell, const u8* rgb);

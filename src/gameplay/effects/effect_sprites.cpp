@@ -134,7 +134,7 @@ bool _isZero(const SVECTOR& vector) {
 void _begin(Task* task, const SpriteKind& kind, const SpriteArgument& argument) {
     EffectWork& work = *effectWorkOf(task);
     work.scale = static_cast<s16>(argument.size);
-    work.angle = static_cast<s16>(randomNext() & 0xFFF);
+    work.angle = randomAngle();
     if (_isZero(work.move)) {
         work.move = _velocity(kind, argument);
     }
@@ -211,7 +211,7 @@ void _flash(Task* task, const FlashKind& kind) {
     if (kind.shrinks) {
         size = size * left / kind.frames;
     }
-    const s32 angle = randomNext() & 0xFFF;
+    const s32 angle = randomAngle();
     EffectPoint at;
     if (effectProject(frame, &at)) {
         const u8 light = static_cast<u8>(kind.fades ? 160 * left / kind.frames : 128);
@@ -239,7 +239,7 @@ void _muzzleFlare(Task* task, s32 layers) {
     effectRecompose(frame);
     const s32 size = SpriteArgument(task->spawnArg1.unsignedValue).size >> work.age;
     for (s32 layer = 0; layer < layers; layer++) {
-        _effectDrawMuzzleFlash(frame, size >> layer, randomNext() & 0xFFF);
+        _effectDrawMuzzleFlash(frame, size >> layer, randomAngle());
     }
     work.age += turn == EFFECT_TURN_MOVES;
 }

@@ -6,10 +6,10 @@
 #include "gameplay/effects/room_effect.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_object.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
+#include "main/models/model_object.h"
 
 namespace {
 
@@ -126,7 +126,7 @@ TEST_F(EffectTest, WhoKeepsOneLearnsOfItsEnd) {
 TEST_F(EffectTest, WhatHangsFromAFrameStaysWhenTheFrameGoes) {
     auto* const record = static_cast<GfxCoord*>(memCalloc(3 * sizeof(GfxCoord), false));
     GfxCoord& hook = record[1];
-    hook = {.coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {300, 20, 5}}, .parent = &gGfxViewCoord};
+    hook = {.coord = unturnedAt(300, 20, 5), .parent = &gGfxViewCoord};
     Task* const lamp = spawn(taskNoopCallback, 0, 0, TASK_BODY_COORD);
     GfxCoord& frame = *modelObjectFrameOf(lamp);
     frame.parent = &hook;

@@ -6,9 +6,9 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/weapon_flash.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 
 #include <cmath>

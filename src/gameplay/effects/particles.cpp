@@ -69,8 +69,7 @@ void _drawTinted(const EffectWork& work, const GfxCoord* frame, s32 variant, s32
 
 void _begin(Task* task, EffectWork& work, GfxCoord* frame) {
     const u32 argument = task->spawnArg1.unsignedValue;
-    frame->coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}},
-                    .t = {frame->coord.t[0], frame->coord.t[1], frame->coord.t[2]}};
+    frame->coord = unturnedAt(frame->coord.t[0], frame->coord.t[1], frame->coord.t[2]);
     work.pos.vx = argument & 0xFFF;
     work.scale = EFFECT_GRAVITY_PARTICLE_INITIAL_SPEED;
     work.pos.vy = randomNext() & 7;

@@ -146,7 +146,7 @@ void effectSpriteTaskF4(Task* task) {
     if (task->state == 0) {
         task->state = 1;
         work.move.vy = static_cast<s16>(-16 - (randomNext() & 63));
-        work.scale = static_cast<s16>(randomNext() & 0xFFF);
+        work.scale = randomAngle();
         work.angle = argument & 0xFFF;
     }
     if (turn == EFFECT_TURN_MOVES) {

@@ -98,7 +98,7 @@ void _placeMote(const EffectWork& work, GfxCoord* frame) {
 void _moveMote(Task* task, EffectWork& work, GfxCoord* frame) {
     switch (task->state) {
     case EFFECT_CHARGE_PARTICLE_STATE_NEW:
-        work.scale = static_cast<s16>(randomNext() & 0xFFF);
+        work.scale = randomAngle();
         work.angle = EFFECT_CHARGE_PARTICLE_SPRITE_SIZE;
         work.period = EFFECT_CHARGE_PARTICLE_INITIAL_BRIGHTNESS;
         work.step = EFFECT_CHARGE_PARTICLE_INITIAL_RADIUS;

@@ -21,7 +21,7 @@ void _drawGlow(const GfxCoord* frame) {
     if (effectProject(frame, &at)) {
         const EffectCell cell =
             effectCell(EFFECT_CELLS_MOTE, static_cast<s32>(randomNext() % 6), EFFECT_PALETTE_GREY, BLEND_ADD);
-        effectAddSprite(at, GLOW_SIZE * cell.span / at.depth, randomNext() & 0xFFF, cell, GLOW_RGB);
+        effectAddSprite(at, GLOW_SIZE * cell.span / at.depth, randomAngle(), cell, GLOW_RGB);
     }
 }
 

@@ -92,7 +92,7 @@ const TmdObject* effectFollowPlayer(const Task* effect, s32 part) {
     GfxCoord* const frame = effectCoordOf(effect);
     if (frame->parent != parent) {
         frame->parent = parent;
-        frame->coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {}};
+        frame->coord = IDENTITY;
     }
     frame->composeStamp = 0;
     actorRenderComposeCoord(frame);
@@ -173,8 +173,8 @@ void effectControlTask0E(Task* task) {
         effectDrawGouraudDisc(frame, 768, BERSERKER_RGB);
         room.burstRequest = 0;
     }
-    if (!(gPlayerStatus.statusFlags & PLAYER_STATUS_BERSERKER) ||
-        !(room.cyFxFlags & ROOM_EFFECT_CY_STATUS_BURST) || room.battleState != ROOM_EFFECT_BATTLE_ENGAGED) {
+    if (!playerIsBerserk() || !(room.cyFxFlags & ROOM_EFFECT_CY_STATUS_BURST) ||
+        room.battleState != ROOM_EFFECT_BATTLE_ENGAGED) {
         room.screenFxFlags &= ~ROOM_EFFECT_SCREEN_BURST_GUARD;
         effectKillTask(&work, task);
     }

@@ -3,6 +3,7 @@
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
+#include "main/models/model_hidden.h"
 #include "port/assets/asset_rows.h"
 
 #include <cstdlib>
@@ -46,7 +47,7 @@ void _begin(Task* task, const Throw& how) {
         work.move.vz += _jitter(how.jitter);
         work.move.vy = static_cast<s16>(-how.up - randomNext() % how.up);
     }
-    work.pos = {static_cast<s16>(randomNext() & 0xFFF), static_cast<s16>(randomNext() & 0xFFF), 0, 0};
+    work.pos = {randomAngle(), randomAngle(), 0, 0};
     work.angle = static_cast<s16>(how.spin / 2 + randomNext() % how.spin);
     task->state = THROWN_FLIES;
 }
@@ -83,8 +84,7 @@ bool _throw(Task* task, const Throw& how) {
         return false;
     }
     TmdObject& model = *task->extra.tmd;
-    model.flags =
-        static_cast<u16>(turn == EFFECT_TURN_HIDDEN ? model.flags | TMD_HIDDEN : model.flags & ~TMD_HIDDEN);
+    modelSetHidden(model, turn == EFFECT_TURN_HIDDEN);
     if (turn != EFFECT_TURN_MOVES) {
         return true;
     }

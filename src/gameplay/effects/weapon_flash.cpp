@@ -195,7 +195,7 @@ void _fireHeavy(Task* task, const HeavyFlash& flash, s16 lastAge, bool isQuiet) 
     }
     effectRecompose(frame);
     if (work.age < flash.flashFrames) {
-        _effectDrawMuzzleFlash(frame, flash.size >> work.age, randomNext() & 0xFFF);
+        _effectDrawMuzzleFlash(frame, flash.size >> work.age, randomAngle());
     }
     if (turn == EFFECT_TURN_MOVES) {
         _dimLight();

@@ -5,9 +5,9 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/memory/mem.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_rows.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "gameplay/heroine/soldier_weapons.h"
 #include "main/memory/mem.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"

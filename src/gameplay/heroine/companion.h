@@ -15,6 +15,9 @@ enum CompanionType : u8 {
     COMPANION_GIRL = 3,
 };
 
+/// The soldier's companionVariant tells his weapon; 0 is none.
+constexpr s32 COMPANION_SOLDIER_VARIANTS = 5;
+
 /// What he remembers besides his GameActor.
 struct CompanionWork {
     struct {
@@ -51,14 +54,14 @@ extern const u8 gCompanionVariantUsesTorsoPitch[8];
 
 /// What the story has him do in the rooms to come; 0 when he isn't there.
 s32 companionSchedule(s32 companionType);
-/// At once, and for this room: the story tells whether he comes into the next one.
+/// Takes him out of this room at once. The story tells whether he comes into the next one.
 void companionLeave();
 
 void companionInitNativeAnimation(Task* task);
-/// The clip starts at once instead of blending when `resetAnimation` isn't 0.
+/// He stands. The clip starts at once instead of blending when `resetAnimation` isn't 0.
 void companionEnterIdle(Task* task, s16 resetAnimation);
-/// After playerActorSettle(): he feels for the floor only just below his feet, and would hang in the air on a
-/// way down.
+/// Puts him on the floor, after playerActorSettle(): that one feels only just below his feet, and would leave
+/// him in the air on a way down.
 void companionStepDown(Task* task);
 
 // Hits
@@ -78,27 +81,23 @@ s32 companionGetHealthBand();
 void companionSetDecisionDelay(Task* task, s32 baseTicks, s32 randomMask);
 constexpr s32 COMPANION_LOCK_TRACK_YAW = 1, COMPANION_LOCK_TRACK_PITCH = 2;
 void companionTrackLockTarget(Task* task, s32 trackingAxes);
-/// From the near end to the same point at another depth, both in his root's frame.
+/// What lies ahead of him is felt from the near end to the same point at another depth, both in his root's
+/// frame.
 void companionBindCollisionProbe(Task* task, const SVECTOR* nearEndpoint, s32 farEndpointZ);
-/// To the heroine, without the height.
+/// How far the heroine is, without the height.
 s32 companionGetPlayerPlanarDistance(const GfxCoord* coord);
-/// From where he faces, the short way.
+/// How far he has to turn to look at the point, the short way.
 s32 playerActorGetTurnToPoint(Task* task, const VECTOR3* targetPoint);
-/// A frame's turn of his body, or of his head.
+/// Turns his body, or his head, by one frame's step.
 void playerActorTurnBodyTowardPoint(Task* task, const VECTOR3* targetPoint);
 void playerActorTurnAimTowardPoint(Task* task, const VECTOR3* targetPoint);
 
-// By companionVariant: the soldier's weapon as PlayerStatus::weapon counts them, the row of its attack, and
-// how often he fires before he reloads.
-constexpr s32 COMPANION_SOLDIER_VARIANTS = 5;
-extern const s16 gActor800100WeaponIdsByResourceVariant[COMPANION_SOLDIER_VARIANTS];
-extern const s16 gActor800100AttackRowsByResourceVariant[COMPANION_SOLDIER_VARIANTS];
-extern const u8 gActor800100AttackAllowancesByResourceVariant[COMPANION_SOLDIER_VARIANTS];
-/// Of the one who is there; 0 for nothing.
+// What he holds
+/// The weapon of the soldier who is there; 0 for none.
 s32 companionWeapon();
-/// What its magazine takes.
+/// How often he fires with it before he reloads.
 u8 companionRounds();
-/// Loaded, into his right hand.
+/// Puts his weapon into his right hand, loaded.
 void companionTakeWeapon(Task* task);
 
 // Answers to the messages of message_ids.h, for the modules' tables. The others are the heroine's own.

@@ -104,7 +104,7 @@ void playerActorTurnBodyTowardPoint(Task* task, const VECTOR3* targetPoint) {
     s16& yaw = gameActorOf(task)->rotation.vy;
     const s32 turn =
         std::clamp(playerActorGetTurnToPoint(task, targetPoint), -BODY_TURN_STEP, BODY_TURN_STEP);
-    yaw = static_cast<s16>((yaw + turn) & (ACTOR_TRANSFORM_ANGLE_TURN - 1));
+    yaw = static_cast<s16>((yaw + turn) & YAW_MASK);
 }
 
 void playerActorTurnAimTowardPoint(Task* task, const VECTOR3* targetPoint) {

@@ -110,8 +110,7 @@ bool _findYaw(const GfxCoord& root, ScreenDirection direction, s16* yaw) {
         return false;
     }
     *yaw = static_cast<s16>(
-        ratan2(static_cast<s32>(east * 4096 / longest), static_cast<s32>(north * 4096 / longest)) &
-        (ACTOR_TRANSFORM_ANGLE_TURN - 1));
+        ratan2(static_cast<s32>(east * 4096 / longest), static_cast<s32>(north * 4096 / longest)) & YAW_MASK);
     return true;
 }
 

@@ -6,11 +6,13 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/scripts/script.h"
+#include "main/models/angles.h"
 #include "main/tasks/task_types.h"
 
 struct CompanionWork;
 
-constexpr s32 ACTOR_TRANSFORM_ANGLE_TURN = 4096;
+/// Of an actor's angles.
+constexpr s32 ACTOR_TRANSFORM_ANGLE_TURN = FULL_TURN;
 
 enum GameActorBody : s32 {
     GAME_ACTOR_BODY_ROOT = 0,
@@ -160,9 +162,9 @@ struct ActorSpawnOptions {
 Task* playerActorSpawn(const ActorSpawnTransform* spawnTransform, u16 characterId, s32 spawnArg,
                        ActorSpawnOptions* options);
 void playerActorWorkTask(Task* task);
-/// Her frame; the collision pass calls it before anything collides.
+/// Moves her by one frame. The collision pass calls it before anything collides.
 void playerActorUpdateMove();
-/// Her weapon's clips again, after a scene or a menu.
+/// Gives her weapon back into her hand, with its clips: after a scene or a menu.
 Task* playerActorRestoreEquipment();
 s32 playerActorRemoveEquipment();
 

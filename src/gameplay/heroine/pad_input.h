@@ -35,7 +35,7 @@ constexpr s32 PAD_INPUT_SUPPRESS_GAMEPLAY = 0xF9FF;
 
 /// Of logical buttons (PadButton).
 void padInputChangeSuppression(u8 command, s32 buttonMask);
-/// When a room starts.
+/// All buttons are hers again: when a room starts.
 void padInputResetSuppression();
 u16 cyFieldInputSuppression();
 

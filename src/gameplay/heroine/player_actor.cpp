@@ -20,6 +20,7 @@
 
 #include <iterator>
 
+MATRIX* gHostPlayerCoordMtx;
 Task* gPlayerActorTasks[2];
 u8 gPlayerActorStateTickHeld;
 bool gPlayerActorAwaitsPushback;

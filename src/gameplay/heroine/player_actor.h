@@ -23,13 +23,13 @@ enum PlayerActorNormalState : u16 {
 /// GameActor::animationState: what follows when the clip has run out.
 enum PlayerActorAnimationState : u16 {
     PLAYER_ACTOR_ANIMATION_FREE = 0,
-    PLAYER_ACTOR_ANIMATION_AIM_ENTRY = 2, // statePhase 1 and the aim's rest
-    PLAYER_ACTOR_ANIMATION_AIM_EXIT = 4,  // locomotion, as after 6
-    PLAYER_ACTOR_ANIMATION_RELOAD = 5,    // the aim stance
-    PLAYER_ACTOR_ANIMATION_HIT = 7,       // the next statePhase, as after 9
+    PLAYER_ACTOR_ANIMATION_AIM_ENTRY = 2, // the weapon is up: statePhase becomes 1
+    PLAYER_ACTOR_ANIMATION_AIM_EXIT = 4,  // back to locomotion
+    PLAYER_ACTOR_ANIMATION_RELOAD = 5,    // back to the aim stance
+    PLAYER_ACTOR_ANIMATION_HIT = 7,       // on to the next statePhase
     PLAYER_ACTOR_ANIMATION_TO_LOCOMOTION = 8,
-    PLAYER_ACTOR_ANIMATION_CY = 9,
-    PLAYER_ACTOR_ANIMATION_BATTLE_END_RELOAD = 10, // statePhase 1000
+    PLAYER_ACTOR_ANIMATION_CY = 9,                 // on to the next statePhase
+    PLAYER_ACTOR_ANIMATION_BATTLE_END_RELOAD = 10, // she is done: statePhase becomes 1000
 };
 
 /// The sets of her banks, one bank a weapon.
@@ -81,15 +81,15 @@ void playerActorResetChildSlots(Task* task, s32 setIndex);
 void playerActorTickChildSlots(Task* task);
 /// 0 once the slot's clip has come to its end or begun anew.
 s32 playerActorIsSlotAdvancingLinearly(Task* task, s32 slot, s32 unused0, s32 unused1);
-/// Null while she leaves another pose, and without clips.
+/// The record of her clip that she shows. Null while she still leaves another pose, and without clips.
 const AnimationRecord* playerActorCurrentRecord(const GameActor& actor);
-/// The cue bits of a record that wasn't current before; each is given once.
+/// The cues of a clip's record, each given once: when the record becomes the current one.
 u8 playerActorTakeCue(GameActor& actor);
 void playerActorTickAnimationState(Task* task);
 
-/// Her clips with the weapon that she holds. The slots go on with the old ones until the next call.
+/// Chooses her clips with the weapon that she holds. The slots go on with the old ones until the next call.
 void playerActorSelectWeaponBank(GameActor& actor);
-/// Over `animationSets`; the slots have to be reset then.
+/// Makes her slots play from `animationSets`. They have to be reset then.
 void playerActorInitAnimationContext(Task* task);
 
 /// The weapon hits nobody until its attack arms it again.
@@ -101,7 +101,7 @@ inline void playerActorDisarmWeaponBody(GameActor& actor) {
 // Messages of message_ids.h that belong to no other part of her.
 s32 playerActorIsAnimationPlaying(Task* task, s32 messageId, TaskMessageWord unused0,
                                   TaskMessageWord unused1);
-/// 0 both eyes and mouth from the start, 1 to 3 the eyes, from 4 on the mouth.
+/// `sequence` 0 begins those of eyes and mouth anew; 1 to 3 are the eyes', from 4 on the mouth's.
 s32 playerActorSetTextureSequence(Task* task, s32 messageId, TaskMessageWord sequence,
                                   TaskMessageWord unused);
 

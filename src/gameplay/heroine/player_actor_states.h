@@ -2,8 +2,8 @@
 // player_actor.h.
 #pragma once
 
+#include "gameplay/animation/texture_upload.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/texture_upload.h"
 
 #include <span>
 
@@ -15,7 +15,7 @@ enum PlayerActorWorkState : s32 {
     PLAYER_ACTOR_WORK_TEARDOWN = 3,
 };
 
-/// Nothing for a row that isn't there.
+/// Runs the state's function. Does nothing for a state that isn't there.
 inline void playerActorRunState(std::span<const TaskFunc> handlers, s32 row, Task* task) {
     if (row >= 0 && row < static_cast<s32>(handlers.size())) {
         handlers[static_cast<size_t>(row)](task);
@@ -29,12 +29,12 @@ struct PlayerActorSphere {
     u16 radius;
     u16 flags; // WorldCollisionBodyFlags besides its kind
 };
-/// The first two or three of GameActorBody; they share their contacts.
+/// Makes and links the first two or three of GameActorBody, which share their contacts.
 void playerActorLinkSpheres(Task* task, std::span<const PlayerActorSphere> spheres, s32 keyFlags);
-/// After the frame's collision: out of walls and floor. A larger way up or down is taken back, and for who
-/// `givesWay` also one between two walls.
+/// Brings her out of walls and floor after the frame's collision. A way up or down beyond the maximum is
+/// taken back; for who `givesWay`, also one between two walls.
 void playerActorSettle(Task* task, s32 heightStepMax, bool givesWay = false);
-/// What she holds goes with her.
+/// Ends her, with all that she holds.
 void playerActorTeardown(Task* task);
 
 /// Eyes or mouth: where their pictures go, and how long each is seen.
@@ -51,7 +51,7 @@ void playerActorTickFacePart(Task* task, const PlayerActorFacePart& part, GpuIma
 void _playerActorNormalState0(Task* task); // walks and stands
 void _playerActorNormalState6(Task* task); // casts a power
 void _playerActorUpdateParalysis(Task* task);
-/// Each frame: in the end the ailment freezes her.
+/// Once a frame while she is paralysed: in the end she can't move any more.
 void playerActorEnterParalysis(Task* task);
 
 /// GAME_ACTOR_MODE_DAMAGE
@@ -59,10 +59,10 @@ void _playerActorTickDamageReaction(Task* task);
 
 void playerActorTickFaceTextures(Task* task);
 void playerActorClearContacts(GameActor& actor);
-/// The spheres are pushed back along the actor's way.
+/// Tells the spheres the actor's way, along which walls push them back.
 void playerActorSetMotionDirection(GameActor& actor, const GfxCoord& root);
 /// One frame of an angle's way back to 0: an eighth of it, but no less than the step.
 s32 playerActorRelax(s32 value, s32 eighth, s32 step);
 
-/// Between the frame's collision and her way out of what she touched.
+/// True between the frame's collision and her way out of what she touched.
 extern bool gPlayerActorAwaitsPushback;

@@ -98,10 +98,6 @@ void _pushOut(GameActor& actor, GfxCoord& root, const VECTOR& way) {
 
 // --- The way she takes a hit
 
-bool _isEngaged() {
-    return gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED;
-}
-
 /// Some reactions have nothing that would end them: she gets over those as over a plain hit.
 bool _hasOwnCourse(u8 reaction) {
     return reaction != GAME_ACTOR_REACTION_TINT && reaction <= GAME_ACTOR_REACTION_BERSERKER;
@@ -347,7 +343,7 @@ void playerActorApplyConfusionInput(Task* task) {
         actor.confusionDirectionTicks = playerActorDrawConfusionTicks();
         actor.confusionDirections = static_cast<s16>(
             _drawConfusedDirections(actor.padHeld, static_cast<u16>(actor.confusionDirections)));
-        if (_isEngaged()) {
+        if (sceneIsBattleActive()) {
             _confuseAim(actor, task);
         }
     }

@@ -21,7 +21,7 @@ void playerActorCheckContactDamage(Task* task);
 void playerActorEnterPendingHit(Task* task);
 void playerActorClearPendingHit(Task* task);
 void playerActorEnterStoppedPose(Task* task, s32 blendFrames);
-/// Back to what she did; nothing hurts her for a moment.
+/// Lets her go back to what she did. Nothing hurts her for a moment.
 void playerActorResumeAfterHit(Task* task);
 
 // Each frame of GAME_ACTOR_MODE_DAMAGE, by reaction
@@ -29,12 +29,12 @@ void playerActorFinishDamageReaction(Task* task);
 void playerActorTickHitFlashes(Task* task);
 void playerActorTickPoisonHit(Task* task);
 
-/// Each frame in which she is confused.
+/// Once in each frame in which she is confused.
 void playerActorApplyConfusionInput(Task* task);
-/// Frames until her legs take another direction.
+/// The frames until her legs take another direction. Takes one random number.
 u8 playerActorDrawConfusionTicks();
 
-/// 0 blasts along her body, 1 a puff.
+/// `effectKind` 0 shows blasts along her body, 1 a puff.
 void effectSpawnPlayerBodyHit(s32 effectKind, s32 effectArgument);
 
 /// What the last effect on her body was made with.

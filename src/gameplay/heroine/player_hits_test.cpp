@@ -31,9 +31,7 @@ protected:
 
     /// Something that touches her from now on, 150 units to the north.
     void touch(s32 list, s32 key, s32 height = -300) {
-        mFrame = {.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}},
-                            .t = {ROOM_MIDDLE_X, height, ROOM_MIDDLE_Z + 150}},
-                  .parent = &gGfxViewCoord};
+        mFrame = {.coord = unturnedAt(ROOM_MIDDLE_X, height, ROOM_MIDDLE_Z + 150), .parent = &gGfxViewCoord};
         actorRenderComposeCoord(&mFrame);
         mContacts[1].flags = WORLD_COLLISION_CONTACT_LAST;
         mBody = {.coord = &mFrame, .context = {.contacts = mContacts}, .key = key, .radius = 200};

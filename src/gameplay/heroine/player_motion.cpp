@@ -199,7 +199,7 @@ void playerActorUpdateFacing(Task* task) {
     GfxCoord& root = playerActorRoot(task);
     const s32 turn = _gPlayerActorBodyTurnRates[actor.turnRateIndex & 3] * actor.turnSign;
     if (turn) {
-        actor.rotation.vy = static_cast<s16>((actor.rotation.vy + turn) & (ACTOR_TRANSFORM_ANGLE_TURN - 1));
+        actor.rotation.vy = static_cast<s16>((actor.rotation.vy + turn) & YAW_MASK);
     }
     RotMatrix(&actor.rotation, &root.coord);
     MatrixNormal(&root.coord, &root.coord);
@@ -221,7 +221,7 @@ void playerActorClearAimPose(GameActor& actor) {
 s16 playerActorShortestTurn(s16 currentAngle, s16 targetAngle) {
     const s32 direct = targetAngle - currentAngle;
     s32 shortest = direct;
-    for (const s32 turn : {direct + ACTOR_TRANSFORM_ANGLE_TURN, direct - ACTOR_TRANSFORM_ANGLE_TURN}) {
+    for (const s32 turn : {direct + FULL_TURN, direct - FULL_TURN}) {
         shortest = std::abs(turn) < std::abs(shortest) ? turn : shortest;
     }
     return static_cast<s16>(shortest);

@@ -11,33 +11,35 @@ enum PlayerActorTurnRate : u16 {
     PLAYER_ACTOR_TURN_STANDING = 3,
 };
 
-/// To the pad's control, with the clip for what she does. It starts at once instead of blending when
-/// `resetAnimation` isn't 0.
+/// Gives her to the pad's control, with the clip for what she does. It starts at once instead of blending
+/// when `resetAnimation` isn't 0.
 void playerActorEnterLocomotion(Task* task, s32 resetAnimation);
-/// One frame's way. Without a clip she stands: the clips carry her.
+/// Moves her by one frame's way. Without a clip she stands: the clips carry her.
 void playerActorStepMovement(Task* task);
 /// Turns her, and bends the parts of her that aim.
 void playerActorUpdateFacing(Task* task);
-/// From locomotion or the aim stance to the cast of a power that was confirmed; false when there is none.
+/// Begins the cast of a power that was confirmed, out of locomotion or the aim stance. False when there is
+/// none.
 bool playerActorTryEnterCyAction(Task* task);
 
-/// Gives a WorldCollisionPush, and the class of the ground or wall unless it is null.
+/// Pushes the frame out of what it touches. Gives a WorldCollisionPush, and the class of the ground or wall
+/// unless it is null.
 s32 worldCollisionApplyResponsePushback(GfxCoord* coord, const WorldCollisionContact* contacts,
                                         s32 contactCount, s32* surfaceClassOut);
 s32 playerActorHasWallContact(Task* task);
 
-/// The step's sound where a foot comes down; 0 without one.
+/// Plays the sound of a step where a foot comes down, and gives it; 0 without one.
 s32 playerActorPlayFootstepCue(Task* task);
-/// The same, but true for every step, even a silent one: for who counts them.
+/// As playerActorPlayFootstepCue(), but true for every step, even a silent one: for who counts them.
 bool playerActorTakeFootstep(Task* task, s32* soundOut);
 
 s16 playerActorShortestTurn(s16 currentAngle, s16 targetAngle);
 s32 playerActorPlanarLength(s32 x, s32 z);
 s32 playerActorPlanarDistance(const VECTOR3* first, const VECTOR3* second);
-/// From the frame to the point.
+/// The way from the frame to the point.
 void playerActorGetPointDelta(const GfxCoord* coord, const VECTOR3* point, VECTOR3* delta);
-/// Of the heroine, in her next frame; walls still stop her.
+/// Moves the heroine in her next frame; walls still stop her.
 void playerActorSetPendingDisplacement(const VECTOR3* displacement);
 
-// The parts of her aim, in 4096ths of a turn, go back to rest.
+// Puts the parts of her that aim back to rest.
 void playerActorClearAimPose(GameActor& actor);

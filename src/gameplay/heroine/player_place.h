@@ -7,7 +7,7 @@
 /// Her root's matrix; its translation is her place in the world.
 extern MATRIX* gHostPlayerCoordMtx;
 
-/// The same; null while she isn't there.
+/// gHostPlayerCoordMtx, or null while she isn't there.
 inline MATRIX* playerStatusCoordMtx() {
     return gPlayerStatus.coordMtxRef ? gHostPlayerCoordMtx : nullptr;
 }

@@ -63,7 +63,7 @@ s8 _signOfPush(const GfxCoord& root, const VECTOR& push) {
     const s32 facing = ratan2(-root.coord.m[2][0], root.coord.m[2][2]);
     const s16 turn =
         playerActorShortestTurn(static_cast<s16>(facing), static_cast<s16>(ratan2(push.vx, push.vz)));
-    return std::abs(turn) < ACTOR_TRANSFORM_ANGLE_TURN / 4 ? 1 : -1;
+    return std::abs(turn) < QUARTER_TURN ? 1 : -1;
 }
 
 void _resumeBattle(Task* task, TaskMessageWord mode) {

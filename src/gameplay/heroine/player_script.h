@@ -30,13 +30,14 @@ enum PlayerActorEndScripted : s32 {
 void playerActorEnterScripted(Task* task);
 
 // The companions use these, too.
-/// The clip of a request, from the actor's own bank.
+/// Plays the clip of a request, from the actor's own bank.
 void playerActorPlayRequest(Task* task, const AnimationPlayRequest& request);
-/// A clip may have carried the body away from its root, which follows.
+/// Moves the root to the body, which a clip may have carried away from it.
 void playerActorTakeRootToBody(Task* task);
-/// Once the next clip has begun: its blend starts from where the body was before the root followed.
+/// To be called once the next clip has begun: lets its blend start from where the body was before the root
+/// followed.
 void playerActorSettleBodyOnRoot(Task* task);
-/// 1 when a scene brings more sets than a bank has room for: it then stays as it is.
+/// Adds a scene's sets to a bank. 1 when there are more than it has room for: it then stays as it is.
 s32 playerActorCopyBankExtension(AnimationSet** bank, const AnimationBankCopyRequest& request);
 
 void playerActorScriptedState0(Task* task);
@@ -44,7 +45,7 @@ void playerActorTickScriptedAnimation(Task* task);
 void playerActorMode2State2(Task* task); // turns
 void _playerActorTickScriptedStairClimb(Task* task);
 void playerActorTickScriptedMoveTo(Task* task);
-/// The same at another pace, with a clip of his own.
+/// As playerActorTickScriptedMoveTo(), at another pace and with a clip of his own.
 void playerActorTickMoveTo(Task* task, GameActorMovement pace, s32 clip);
 void _playerActorTickScriptedWalkSteps(Task* task);
 void playerActorMode2State6(Task* task); // presses buttons to get free

@@ -35,7 +35,7 @@ void _endMotion(GameActor& actor, Task* task, s32 clip) {
 s16 _turnToward(GameActor& actor, s32 yaw) {
     const s16 rest = playerActorShortestTurn(actor.rotation.vy, static_cast<s16>(yaw));
     const s32 step = std::clamp<s32>(rest, -SCRIPTED_TURN_STEP, SCRIPTED_TURN_STEP);
-    actor.rotation.vy = static_cast<s16>((actor.rotation.vy + step) & (ACTOR_TRANSFORM_ANGLE_TURN - 1));
+    actor.rotation.vy = static_cast<s16>((actor.rotation.vy + step) & YAW_MASK);
     return rest;
 }
 

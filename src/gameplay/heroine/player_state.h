@@ -9,7 +9,7 @@ struct Task;
 s32 playerStateApplyHpDamage(s16 damagePoints);
 /// Starts what a hit's reaction (GameActorReaction) brings, unless she resists.
 void playerStateApplyReactionEffect(Task* task, s32 reaction);
-/// Each frame.
+/// Once a frame: poison hurts her, and her ailments wear off.
 void playerStateTickStatusEffects(Task* task);
 
 /// Starts the effects of the mask (player_status.h), or ends them.

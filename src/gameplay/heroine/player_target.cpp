@@ -146,8 +146,7 @@ void playerActorAimYawToLock(Task* task, s32 minGroundDistance) {
         step += step / 2;
     }
     const s32 turn = playerActorShortestTurn(actor.rotation.vy, static_cast<s16>(ratan2(way.vx, way.vz)));
-    actor.rotation.vy = static_cast<s16>((actor.rotation.vy + std::clamp(turn, -step, step)) &
-                                         (ACTOR_TRANSFORM_ANGLE_TURN - 1));
+    actor.rotation.vy = static_cast<s16>((actor.rotation.vy + std::clamp(turn, -step, step)) & YAW_MASK);
 }
 
 void playerActorAimPitchToLock(Task* task) {

@@ -8,12 +8,12 @@ void _playerActorNormalState1(Task* task); // the weapon rises
 void _playerActorNormalState2(Task* task); // the aim stance
 void _playerActorUpdateAimExit(Task* task);
 
-/// The pad asks for it, and nothing speaks against it.
+/// True when the pad asks for it, and nothing speaks against it.
 bool playerActorWantsToAim(const GameActor& actor);
-/// Without blending when `blendFrames` is 0, as everywhere here.
+/// Begins to raise the weapon. Clips start without blending when `blendFrames` is 0, as everywhere here.
 void playerActorEnterAim(Task* task, s32 blendFrames);
 void playerActorExitAim(Task* task);
-/// Into the aim stance.
+/// Brings her into the aim stance.
 void _playerActorEnterAimLocomotion(Task* task, s32 blendFrames);
 
 /// Null takes the lock away and touches nothing else.

@@ -1,14 +1,15 @@
 // What the heroine holds: her hands, the weapon in one of them, and the line along which it hits.
 #include "gameplay/heroine/player_weapon.h"
 
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon_tables.h"
 #include "gameplay/heroine/weapon_effect.h"
 #include "gameplay/items/equipment.h"
-#include "gameplay/models/model_textures.h"
 #include "main/models/gfx.h"
+#include "main/models/model_textures.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
@@ -29,8 +30,6 @@ constexpr u16 _gPlayerActorAttachmentDescriptorBases[] = {
 };
 constexpr s32 RIG_COMPANION = 5;
 
-/// Attack rows of her ammunition (PlayerStatus::weaponSlotItem).
-constexpr s32 ATTACK_ROW_BUCKSHOT = 13;
 constexpr s16 LINE_RADIUS = 256, BATON_RADIUS = 640, BUCKSHOT_RADIUS = 2304;
 
 /// Null for a row that has no model.
@@ -216,7 +215,7 @@ void playerActorInitWeaponCollision(Task* actorTask, s32 weaponId, s32 attackRow
     line.ends[0] = line.ends[1];
     line.ends[0].vz = static_cast<s16>(start.vz + static_cast<s16>(gPlayerActorWeaponReaches[weaponId]));
     line.end1Radius = weaponId == PLAYER_ACTOR_WEAPON_TONFA_BATON ? BATON_RADIUS : LINE_RADIUS;
-    line.end0Radius = attackRow == ATTACK_ROW_BUCKSHOT ? BUCKSHOT_RADIUS : line.end1Radius;
+    line.end0Radius = attackRow == WEAPON_ATTACK_BUCKSHOT ? BUCKSHOT_RADIUS : line.end1Radius;
     line.contacts = actor.weaponContacts;
     worldCollisionInitContacts(actor.weaponContacts, std::size(actor.weaponContacts), 0);
 
@@ -225,7 +224,7 @@ void playerActorInitWeaponCollision(Task* actorTask, s32 weaponId, s32 attackRow
     body.coord = &actor.weaponCollisionCoord;
     body.context.capsule = &line;
     body.pos = {};
-    body.key = WORLD_COLLISION_KIND_PLAYER_ATTACK << 16 | weaponId << 8 | attackRow;
+    body.key = weaponAttackKey(weaponId, attackRow);
     body.flags = WORLD_COLLISION_BODY_CAPSULE;
     worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_ATTACKS, &body);
 }
@@ -233,8 +232,7 @@ void playerActorInitWeaponCollision(Task* actorTask, s32 weaponId, s32 attackRow
 void playerActorUpdateWeaponCollisionKey() {
     if (const Task* const player = gPlayerActorTasks[0]) {
         gameActorOf(player)->collisionBodies[GAME_ACTOR_BODY_WEAPON].key =
-            WORLD_COLLISION_KIND_PLAYER_ATTACK << 16 | gPlayerStatus.weapon << 8 |
-            gPlayerStatus.weaponSlotItem;
+            weaponAttackKey(gPlayerStatus.weapon, gPlayerStatus.weaponSlotItem);
     }
 }
 

@@ -43,7 +43,7 @@ constexpr s32 PLAYER_ANIMATION_FIRE = 10, PLAYER_ANIMATION_SECOND_FIRE = 11;
 void _playerActorNormalState4(Task* task); // an attack
 void _playerActorNormalState5(Task* task); // a reload
 
-/// Of the weapon body's key: the second of a weapon's two attacks.
+/// In the weapon body's key: the second of a weapon's two attacks.
 constexpr s32 PLAYER_ACTOR_WEAPON_ATTACK_ALTERNATE = 0x4000;
 
 /// By weapon + 1; the first row is the second character's. Scenes put sets of their own behind a bank's 47.
@@ -68,8 +68,8 @@ s8 playerActorReadAttackButton(Task* task);
 s32 playerActorQueryWeaponLoads(s32 loadMask);
 void playerActorResetWeaponAttack(Task* task, s32 weaponId);
 void playerActorFinishWeaponAttack(Task* task);
-/// Where a shot marks a wall: at the nearest one that shows it, a little aside. False when there is none, or
-/// when a creature was hit.
+/// Finds where a shot marks a wall: at the nearest one that shows it, a little aside. False when there is
+/// none, or when a creature was hit.
 bool weaponFindImpact(const WorldCollisionContact* contacts, const GfxCoord& weapon, GfxCoord* impactOut);
 s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const GfxCoord* weaponCoord,
                                  GfxCoord* impactCoordOut);
@@ -84,9 +84,9 @@ enum WeaponSoundIndex : s32 {
     WEAPON_SOUND_SHOT = 4,
     WEAPON_SOUND_SECOND_SHOT = 5,
 };
-/// Of the held weapon.
+/// A sound of the held weapon.
 s32 playerActorWeaponSound(s32 index);
-/// The same, as it sounds with what is loaded.
+/// A sound of the held weapon, as it is with what is loaded.
 s32 playerActorLoadedWeaponSound(s32 index);
 constexpr s32 SOUND_BULLET_IMPACT = 23;
 /// With `signalNoise` 1 the creatures hear it.
@@ -100,7 +100,7 @@ enum PlayerActorReloadSource : s32 {
 };
 void playerActorEnterReload(Task* task, s16 loadSelection, s32 reloadSource);
 s32 _playerActorTryStartAutomaticReload(Task* task, s32 attackButton);
-/// Of the soldier who goes with her.
+/// Begins the reload of the soldier who goes with her.
 void actor800100EnterReload(Task* companionTask, s32 animationVariant);
 
 /// PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK, and its state of GAME_ACTOR_MODE_SCRIPTED.

@@ -2,6 +2,7 @@
 // weapon's own.
 #include "gameplay/collision/geometry.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/pad_input.h"
 #include "gameplay/heroine/player_actor.h"
@@ -27,13 +28,7 @@ constexpr u16 ATTACK_PAD_MASK =
 constexpr s16 CLICK_COOLDOWN = 10, SCRIPTED_CLICK_COOLDOWN = 20;
 constexpr s16 BERSERKER_ATTACK_COST = 2;
 
-/// PlayerStatus::weaponSlotItem: grenades from 10 on, then shells.
-constexpr s32 AMMUNITION_GRENADE = 10, AMMUNITION_FIREFLY = 14, AMMUNITION_SLUG = 15;
-constexpr s32 AMMUNITION_KINDS = 3;
-
-s32 _heldWeaponItem() {
-    return itemOfHeldWeapon(gPlayerStatus.weapon);
-}
+constexpr s32 AMMUNITION_KINDS = 3; // of grenades, and of shells
 
 // --- Whether there is something to fire
 
@@ -92,14 +87,14 @@ s32 _distance(const WorldCollisionContact& contact, const MATRIX& from) {
 /// A place in the room.
 GfxCoord _frameAt(const VECTOR& place) {
     GfxCoord frame = {};
-    frame.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {place.vx, place.vy, place.vz}};
+    frame.coord = unturnedAt(place.vx, place.vy, place.vz);
     frame.parent = &gGfxViewCoord;
     actorRenderComposeCoord(&frame);
     return frame;
 }
 
 void _spawnImpact(GfxCoord* impact) {
-    if (gPlayerStatus.weaponSlotItem == AMMUNITION_FIREFLY) {
+    if (gPlayerStatus.weaponSlotItem == WEAPON_ATTACK_FIREFLY) {
         effectSpawn(EFFECT_FIRE_BURST, impact, 768, nullptr);
         effectSpawn(EFFECT_ADDITIVE_PUFF, impact, 768, nullptr);
         effectSpawn(EFFECT_SMOKE_PUFF, impact, static_cast<s32>(0xC0013300), nullptr);
@@ -112,12 +107,13 @@ void _spawnImpact(GfxCoord* impact) {
 void _playerActorWriteWeaponSoundVariant(s32* variantBitsOut) {
     s32 variant = 0;
     if (gPlayerStatus.weapon == PLAYER_ACTOR_WEAPON_GRENADE) {
-        const s32 grenade =
-            equipmentGetWeaponLoad(_heldWeaponItem())->secondaryItemId - ITEM_FIRST_CONSUMABLE + 1;
-        variant = grenade >= AMMUNITION_GRENADE ? (grenade - AMMUNITION_GRENADE) % AMMUNITION_KINDS : 0;
+        const s32 grenade = attackOfConsumable(equipmentGetWeaponLoad(heldWeapon())->secondaryItemId);
+        variant = grenade >= WEAPON_ATTACK_GRENADE_ROUND
+                      ? (grenade - WEAPON_ATTACK_GRENADE_ROUND) % AMMUNITION_KINDS
+                      : 0;
     } else if (const s32 loaded = gPlayerStatus.weaponSlotItem;
-               loaded >= AMMUNITION_GRENADE && loaded <= AMMUNITION_SLUG) {
-        variant = (loaded - AMMUNITION_GRENADE) % AMMUNITION_KINDS;
+               loaded >= WEAPON_ATTACK_GRENADE_ROUND && loaded <= WEAPON_ATTACK_SLUG) {
+        variant = (loaded - WEAPON_ATTACK_GRENADE_ROUND) % AMMUNITION_KINDS;
     }
     *variantBitsOut = variant << WEAPON_SOUND_VARIANT_SHIFT;
 }
@@ -142,7 +138,7 @@ s8 playerActorReadAttackButton(Task* task) {
 }
 
 s32 playerActorQueryWeaponLoads(s32 loadMask) {
-    const s32 weapon = _heldWeaponItem();
+    const s32 weapon = heldWeapon();
     const s32 first =
         loadMask & 1 ? equipmentConsumeWeaponLoad(weapon, EQUIPMENT_WEAPON_LOAD_QUERY_PRIMARY) : 0;
     const s32 second =
@@ -169,7 +165,7 @@ void playerActorTryStartAttack(Task* task) {
         }
         return;
     }
-    if (gPlayerStatus.statusFlags & PLAYER_STATUS_BERSERKER) {
+    if (playerIsBerserk()) {
         playerStateApplyHpDamage(BERSERKER_ATTACK_COST);
     }
     if (gPlayerStatus.hp > 0) {

@@ -87,7 +87,7 @@ void _open(GameActor& actor, const Task* task, const ReloadScript& script) {
 void _complete(GameActor& actor) {
     actor.statePhase = RELOAD_COMPLETE;
     actor.reloadEffectSuppressed = 0;
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     if (actor.actionValue == PLAYER_ACTOR_RELOAD_AUTOMATIC) {
         equipmentReloadSelectedWeaponConsumable(weapon, actor.stateAux);
     } else {
@@ -144,7 +144,7 @@ void _enter(Task* task, PlayerActorAnimationState animationState, s32 clip, s32 
 
 s32 _playerActorTryStartAutomaticReload(Task* task, s32 attackButton) {
     const s32 selection = attackButton != PLAYER_ACTOR_ATTACK_BUTTON_PRIMARY;
-    if (equipmentCanReloadSelectedWeaponConsumable(itemOfHeldWeapon(gPlayerStatus.weapon), selection) != 1) {
+    if (equipmentCanReloadSelectedWeaponConsumable(heldWeapon(), selection) != 1) {
         return 0;
     }
     _enter(task, PLAYER_ACTOR_ANIMATION_RELOAD, PLAYER_ANIMATION_RELOAD + selection, selection,

@@ -8,9 +8,9 @@ constexpr s32 PLAYER_ACTOR_WEAPONS = 33;
 
 /// One frame of an attack.
 extern const TaskFunc _gPlayerActorWeaponAttacks[PLAYER_ACTOR_WEAPONS];
-/// The second attack button has a load of its own. Else both use the first.
+/// True for weapons whose second attack button has a load of its own. Else both use the first.
 extern const bool _gPlayerActorWeaponLoadsByButton[PLAYER_ACTOR_WEAPONS];
-/// By attack button - 1: blades and blows.
+/// The attacks that need no load, blades and blows, by attack button - 1.
 extern const u8 _gPlayerActorWeaponLoadFreeAttacks[PLAYER_ACTOR_WEAPONS][2];
 /// How far she turns towards her target in a frame, in 4096ths.
 extern const s16 _gPlayerActorWeaponAimYawSteps[PLAYER_ACTOR_WEAPONS];

@@ -3,6 +3,7 @@
 #include "gameplay/heroine/carrying_clip_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/hud/hud_draw.h"
+#include "main/flow/room_hooks.h"
 #include "shared/grips/hold.h"
 
 namespace {

@@ -15,11 +15,14 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/menus/menu_root.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/room_hooks.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
+#include "main/frame/prim_fields.h"
+#include "main/memory/mem.h"
 #include "main/pads/pad.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -47,14 +50,8 @@ void _drawDemoLabel() {
         SetPolyFT4(quad);
         quad->code = layer.code;
         quad->r0 = quad->g0 = quad->b0 = layer.level;
-        quad->x0 = quad->x2 = 22;
-        quad->x1 = quad->x3 = 150;
-        quad->y0 = quad->y1 = -107;
-        quad->y2 = quad->y3 = -107 + HEIGHT;
-        quad->u0 = quad->u2 = 0;
-        quad->u1 = quad->u3 = 128;
-        quad->v0 = quad->v1 = layer.v;
-        quad->v2 = quad->v3 = static_cast<u8>(layer.v + HEIGHT);
+        setPrimCorners(quad, 22, -107, 150, -107 + HEIGHT);
+        setPrimTexels(quad, 0, layer.v, 128, layer.v + HEIGHT);
         quad->clut = layer.clut;
         quad->tpage = layer.page;
         addPrim(otEntry(ENTRY), quad);
@@ -72,7 +69,7 @@ void _handOverMenu(HudState* hud) {
 
 bool _viewIsChanging() {
     const Task* const view = gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE);
-    return view && view->spawnArg1.value != gMcSaveData[0].state.location.view;
+    return view && view->spawnArg1.value != wantedView();
 }
 
 /// A caption has the pad while the room stands still for it, and when it asks whether she takes a thing.
@@ -228,7 +225,7 @@ void _waitForEndAction(HudState* hud) {
     if (player && !_finishEndAction(player)) {
         return;
     }
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     equipmentReloadSelectedWeaponConsumable(weapon, EQUIPMENT_WEAPON_SUPPLY_PRIMARY);
     equipmentReloadSelectedWeaponConsumable(weapon, EQUIPMENT_WEAPON_SUPPLY_SECONDARY);
     if (!_courseIsOver()) {
@@ -297,6 +294,10 @@ void _showMeansOfBattle(HudState* hud) {
 }
 
 } // namespace
+
+HudState* hudAllocState() {
+    return static_cast<HudState*>(memCalloc(sizeof(HudState), false));
+}
 
 void hudUpdateAndDraw(HudState* hud) {
     if (gDisplayState.demoScene) {

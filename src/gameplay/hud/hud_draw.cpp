@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/models/angles.h"
 #include "main/tasks/session.h"
@@ -23,13 +24,7 @@ s32 gHudInputDelayUpdates;
 
 namespace {
 
-// Entries of the ordering table, where the nearest is the lowest.
-constexpr s32 FRAME_ENTRY = -1;
-constexpr s32 CONTENT_ENTRY = -2;
-
 constexpr s16 LEFT = -152;
-
-constexpr u32 BOX_COLOR = 0x102010;
 
 struct Colors {
     u32 top, bottom;
@@ -39,12 +34,6 @@ constexpr Colors MP_COLORS = {0xF8C868, 0x803818};
 constexpr Colors LOST_COLORS = {0x3048F0, 0x102070};    // the display still has it, the player doesn't
 constexpr Colors PENDING_COLORS = {0xFFFFFF, 0xA0A0A0}; // what the chosen power would cost
 constexpr Colors CREATURE_COLORS = {0x50A0FF, 0x104090};
-
-template <typename Prim> void _setColor(Prim* prim, u32 color) {
-    prim->r0 = static_cast<u8>(color);
-    prim->g0 = static_cast<u8>(color >> 8);
-    prim->b0 = static_cast<u8>(color >> 16);
-}
 
 // --- Rows of a number and its bar
 
@@ -56,35 +45,20 @@ void _drawBar(s32 left, s32 top, s32 right, const Colors& colors) {
     }
     POLY_G4* const bar = allocPrim<POLY_G4>();
     SetPolyG4(bar);
-    bar->x0 = bar->x2 = static_cast<s16>(left);
-    bar->x1 = bar->x3 = static_cast<s16>(right);
-    bar->y0 = bar->y1 = static_cast<s16>(top);
-    bar->y2 = bar->y3 = static_cast<s16>(top + BAR_HEIGHT);
-    _setColor(bar, colors.top);
+    setPrimCorners(bar, left, top, right, top + BAR_HEIGHT);
+    setPrimColor(bar, colors.top);
     bar->r1 = bar->r0, bar->g1 = bar->g0, bar->b1 = bar->b0;
     bar->r2 = bar->r3 = static_cast<u8>(colors.bottom);
     bar->g2 = bar->g3 = static_cast<u8>(colors.bottom >> 8);
     bar->b2 = bar->b3 = static_cast<u8>(colors.bottom >> 16);
-    addPrim(otEntry(CONTENT_ENTRY), bar);
-}
-
-/// In the small font; `alignment` as in a TextDrawReq.
-void _drawText(s32 x, s32 baseline, const u8* text, s8 alignment) {
-    TextDrawReq request = {.x = static_cast<s16>(x),
-                           .y = static_cast<s16>(baseline),
-                           .otIndex = CONTENT_ENTRY,
-                           .colorRgb = TEXT_COLOR,
-                           .glyphTable = 5,
-                           .alignment = alignment,
-                           .drawMode = 0};
-    textDrawString(&request, text);
+    addPrim(otEntry(HUD_CONTENT_ENTRY), bar);
 }
 
 void _drawNumber(s32 right, s32 baseline, s32 number) {
     constexpr s8 ALIGN_RIGHT = 2;
     u8 digits[12];
     textItoaSigned(digits, number);
-    _drawText(right, baseline, digits, ALIGN_RIGHT);
+    hudDrawText(right, baseline, digits, ALIGN_RIGHT);
 }
 
 /// `length` pixels stand for `max`. The parts are numbers of points, each drawn from the last one's end on.
@@ -103,8 +77,8 @@ void _drawBarBox(s32 left, s32 top, s32 length, s32 max, const BarPart (&parts)[
         from = to;
     }
     UiPanel panel = {};
-    panel.otIndex.s = CONTENT_ENTRY - 1;
-    uiDrawRecessedRect(&panel, left, top, length + 1, BAR_HEIGHT + 1, BOX_COLOR);
+    panel.otIndex.s = HUD_CONTENT_ENTRY - 1;
+    uiDrawRecessedRect(&panel, left, top, length + 1, BAR_HEIGHT + 1, HUD_BOX_COLOR);
 }
 
 // --- Health and energy
@@ -128,7 +102,7 @@ void _drawVital(const Vital& vital, s32 row) {
     const s32 top = STATUS_TOP - gDisplayState.vramYOffset + 4 + row * ROW_HEIGHT;
     const s32 safe = std::min(vital.shown, vital.own);
     const s32 cost = gDisplayState.animFrame & 8 ? std::min(vital.cost, safe) : 0; // it blinks
-    _drawText(LEFT + 4, top + 6, textBytes(vital.label), 0);
+    hudDrawText(LEFT + 4, top + 6, textBytes(vital.label));
     _drawNumber(LEFT + NUMBER_RIGHT, top + 6, vital.shown);
     _drawBarBox(LEFT + BAR_LEFT, top, _barLength(vital.max), vital.max,
                 {{safe - cost, vital.colors}, {cost, PENDING_COLORS}, {vital.shown - safe, LOST_COLORS}});
@@ -162,10 +136,10 @@ Point _onRadar(s32 radius, s32 angle, s32 ahead = 0) {
 void _drawRadarLine(Point from, Point to, u32 color) {
     LINE_F2* const line = allocPrim<LINE_F2>();
     SetLineF2(line);
-    _setColor(line, color);
+    setPrimColor(line, color);
     line->x0 = from.x, line->y0 = from.y;
     line->x1 = to.x, line->y1 = to.y;
-    addPrim(otEntry(CONTENT_ENTRY), line);
+    addPrim(otEntry(HUD_CONTENT_ENTRY), line);
 }
 
 void _drawCircle(s32 radius, u32 color, s32 ahead = 0) {
@@ -177,11 +151,11 @@ void _drawCircle(s32 radius, u32 color, s32 ahead = 0) {
 void _drawMarker(s32 x, s32 y, u32 color) {
     TILE* const marker = allocPrim<TILE>();
     SetTile(marker);
-    _setColor(marker, color);
+    setPrimColor(marker, color);
     marker->x0 = static_cast<s16>(x - 1);
     marker->y0 = static_cast<s16>(y - 1);
     marker->w = marker->h = 3;
-    addPrim(otEntry(CONTENT_ENTRY), marker);
+    addPrim(otEntry(HUD_CONTENT_ENTRY), marker);
 }
 
 void _drawCreature(const Enemy& enemy, const WorldTargetNode& node) {
@@ -216,14 +190,14 @@ void _drawScope() {
         POLY_F4* const wedge = allocPrim<POLY_F4>();
         SetPolyF4(wedge);
         SetSemiTrans(wedge, 1);
-        _setColor(wedge, SCOPE_COLOR);
+        setPrimColor(wedge, SCOPE_COLOR);
         wedge->x0 = corners[0].x, wedge->y0 = corners[0].y;
         wedge->x1 = corners[1].x, wedge->y1 = corners[1].y;
         wedge->x2 = corners[2].x, wedge->y2 = corners[2].y;
         wedge->x3 = corners[3].x, wedge->y3 = corners[3].y;
-        addPrim(otEntry(CONTENT_ENTRY), wedge);
+        addPrim(otEntry(HUD_CONTENT_ENTRY), wedge);
     }
-    uiQueueTexturePage(CONTENT_ENTRY, BLEND_AVERAGE);
+    uiQueueTexturePage(HUD_CONTENT_ENTRY, BLEND_AVERAGE);
 }
 
 // --- The locked creature
@@ -245,6 +219,17 @@ s16 _ease(s16 from, s16 to) {
 
 } // namespace
 
+void hudDrawText(s32 x, s32 baseline, const u8* text, s8 alignment, u32 color, s8 drawMode) {
+    TextDrawReq request = {.x = static_cast<s16>(x),
+                           .y = static_cast<s16>(baseline),
+                           .otIndex = HUD_CONTENT_ENTRY,
+                           .colorRgb = color,
+                           .glyphTable = FONT_SMALL,
+                           .alignment = alignment,
+                           .drawMode = drawMode};
+    textDrawString(&request, text);
+}
+
 void hudDrawStatusBlock(HudState* hud) {
     HudHpMp& shown = gHudDisplayedVitals;
     const PlayerStatus& own = gPlayerStatus;
@@ -256,7 +241,7 @@ void hudDrawStatusBlock(HudState* hud) {
     if (gGameDebugState->hideHud) {
         return;
     }
-    const bool paysWithHealth = own.statusFlags & PLAYER_STATUS_BERSERKER;
+    const bool paysWithHealth = playerIsBerserk();
     const s32 cost = hud->previewCastCost;
     _drawVital({"HP", shown.hp, own.hp, own.hpMax, paysWithHealth ? 2 * cost : 0, HP_COLORS}, 0);
     _drawVital({"MP", shown.mp, own.mp, own.mpMax, paysWithHealth ? 0 : cost, MP_COLORS}, 1);
@@ -264,7 +249,7 @@ void hudDrawStatusBlock(HudState* hud) {
     const bool isInDanger = own.hp * 4 <= own.hpMax;
     RECT frame = {LEFT, static_cast<s16>(STATUS_TOP - gDisplayState.vramYOffset),
                   static_cast<s16>(BAR_LEFT + 5 + _barLength(std::max(own.hpMax, own.mpMax))), 24};
-    uiDrawRectFrame(&frame, FRAME_ENTRY, isInDanger ? UI_STYLE_PULSING : UI_STYLE_TITLED, nullptr);
+    uiDrawRectFrame(&frame, HUD_FRAME_ENTRY, isInDanger ? UI_STYLE_PULSING : UI_STYLE_TITLED, nullptr);
 }
 
 // What is linked later is drawn earlier.
@@ -306,7 +291,7 @@ void hudDrawLockedTargetHp(HudTargetHpReadout* readout) {
     _drawNumber(readout->x + 27, top + 10, hp);
     _drawBarBox(readout->x + 31, top + 4, READOUT_WIDTH - 36, enemy->hpMax, {{hp, CREATURE_COLORS}});
     RECT frame = {readout->x, static_cast<s16>(top), READOUT_WIDTH, READOUT_HEIGHT};
-    uiDrawRectFrame(&frame, FRAME_ENTRY, UI_STYLE_TITLED, nullptr);
+    uiDrawRectFrame(&frame, HUD_FRAME_ENTRY, UI_STYLE_TITLED, nullptr);
 }
 
 void hudDelayInputAfterMenu() {

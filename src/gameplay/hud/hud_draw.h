@@ -2,6 +2,17 @@
 #pragma once
 
 #include "gameplay/hud/hud_state.h"
+#include "main/text/text_draw.h"
+
+// Entries of the ordering table, where the nearest is the lowest.
+constexpr s32 HUD_FRAME_ENTRY = -1;
+constexpr s32 HUD_CONTENT_ENTRY = -2;
+/// Behind bars and figures.
+constexpr u32 HUD_BOX_COLOR = 0x102010;
+
+/// Draws in the small font; `alignment` and `drawMode` are those of TextDrawReq.
+void hudDrawText(s32 x, s32 baseline, const u8* text, s8 alignment = 0, u32 color = TEXT_COLOR,
+                 s8 drawMode = 0);
 
 /// Health and energy as they are shown: they follow the player's own by one point a frame.
 struct HudHpMp {

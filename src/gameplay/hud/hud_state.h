@@ -40,8 +40,5 @@ struct HudState {
     HudTargetHpReadout targetHpReadout;
 };
 
-/// Reads the menus' buttons, follows battles and casts, and draws what stands before the room.
-void hudUpdateAndDraw(HudState* hud);
-
 /// The last creature has fallen, and what that brings is still to come.
 bool hudHasVictoryToTell();

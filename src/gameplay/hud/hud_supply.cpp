@@ -1,6 +1,7 @@
 #include "gameplay/hud/hud_supply.h"
 
 #include "gameplay/heroine/pad_input.h"
+#include "gameplay/hud/hud_draw.h"
 #include "gameplay/items/equipment.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
@@ -10,9 +11,7 @@
 
 namespace {
 
-constexpr s32 FRAME_ENTRY = -1, CONTENT_ENTRY = -2;
 constexpr s32 HUD_WEAPON_PROMPT_QUANTITY_RIGHT_EDGE_X = 148;
-constexpr u32 BOX_COLOR = 0x102010;
 
 // The small font has the buttons' pictures.
 constexpr const char* _gHudWeaponPrimaryButtonGlyphText = "%";
@@ -20,27 +19,15 @@ constexpr const char* _gHudWeaponSecondaryButtonGlyphText = "&";
 constexpr const char* _gHudWeaponR1LabelText = "R1";
 constexpr const char* _gHudWeaponR2LabelText = "R2";
 
-/// `y` is the baseline.
-void _drawSmallText(s32 x, s32 y, const u8* text, u32 color, s8 alignment, s8 drawMode) {
-    TextDrawReq request = {.x = static_cast<s16>(x),
-                           .y = static_cast<s16>(y),
-                           .otIndex = CONTENT_ENTRY,
-                           .colorRgb = color,
-                           .glyphTable = 5,
-                           .alignment = alignment,
-                           .drawMode = drawMode};
-    textDrawString(&request, text);
-}
-
 /// The button that fires the load.
 void _drawButton(s32 y, bool isSecond) {
     if (gMcSaveData[0].state.buttonLayout == MEMORY_CARD_OPTION_BUTTON_LAYOUT_C) {
         const char* const glyph =
             isSecond ? _gHudWeaponSecondaryButtonGlyphText : _gHudWeaponPrimaryButtonGlyphText;
-        _drawSmallText(101, y, textBytes(glyph), isSecond ? 0x506030 : 0x503060, 0, 1);
+        hudDrawText(101, y, textBytes(glyph), 0, isSecond ? 0x506030 : 0x503060, 1);
     } else {
         const char* const label = isSecond ? _gHudWeaponR2LabelText : _gHudWeaponR1LabelText;
-        _drawSmallText(99, y, textBytes(label), TEXT_COLOR, 0, 1);
+        hudDrawText(99, y, textBytes(label), 0, TEXT_COLOR, 1);
     }
 }
 
@@ -50,11 +37,11 @@ bool _drawLoad(s32 y, bool isSecondButton, u8 itemId, s32 quantity) {
     if (itemId) {
         u8 digits[12];
         textItoaSigned(digits, quantity);
-        _drawSmallText(HUD_WEAPON_PROMPT_QUANTITY_RIGHT_EDGE_X, y, digits, TEXT_COLOR, 2, 0);
+        hudDrawText(HUD_WEAPON_PROMPT_QUANTITY_RIGHT_EDGE_X, y, digits, 2);
     }
     UiPanel panel = {};
-    panel.otIndex.s = CONTENT_ENTRY - 1;
-    uiDrawRecessedRect(&panel, 121, y - 5, 27, 7, BOX_COLOR);
+    panel.otIndex.s = HUD_CONTENT_ENTRY - 1;
+    uiDrawRecessedRect(&panel, 121, y - 5, 27, 7, HUD_BOX_COLOR);
     return itemId && quantity;
 }
 
@@ -65,7 +52,7 @@ bool _isHidden() {
 } // namespace
 
 void _hudDrawWeaponSupplyPrompt() {
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(weapon);
     if (_isHidden() || !load || weapon == INVENTORY_ITEM_TONFA_BATON) {
         return;
@@ -80,5 +67,5 @@ void _hudDrawWeaponSupplyPrompt() {
         hasSupply = _drawLoad(119 - bottom, true, load->secondaryItemId, load->secondaryQty);
     }
     RECT frame = {95, static_cast<s16>(100 - bottom), 57, height};
-    uiDrawRectFrame(&frame, FRAME_ENTRY, hasSupply ? UI_STYLE_TITLED : UI_STYLE_PULSING, nullptr);
+    uiDrawRectFrame(&frame, HUD_FRAME_ENTRY, hasSupply ? UI_STYLE_TITLED : UI_STYLE_PULSING, nullptr);
 }

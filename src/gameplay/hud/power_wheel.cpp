@@ -17,6 +17,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -28,12 +29,6 @@
 
 namespace {
 
-constexpr s32 FRAME_ENTRY = -1, TEXT_ENTRY = -2;
-
-bool _isBerserk() {
-    return gPlayerStatus.statusFlags & PLAYER_STATUS_BERSERKER;
-}
-
 /// Names a power in its texts and icons; the icon has the number after it.
 s32 _textOf(s32 power) {
     return ITEM_TEXT_PACKED_ID_FIRST + 16 * (power / 3) + 4 * (power % 3);
@@ -42,7 +37,7 @@ s32 _textOf(s32 power) {
 /// What the icons are drawn on: its content begins at this place.
 UiObject _plate(s32 x, s32 y) {
     UiObject plate = {};
-    plate.panel.otIndex.s = TEXT_ENTRY - 1;
+    plate.panel.otIndex.s = HUD_CONTENT_ENTRY - 1;
     plate.panel.contentOriginX.s = static_cast<s16>(x);
     plate.panel.contentOriginY.s = static_cast<s16>(y);
     return plate;
@@ -127,17 +122,17 @@ void _drawWheel(HudState* hud) {
 
     TextDrawReq name = {.x = 16,
                         .y = static_cast<s16>(top + 34),
-                        .otIndex = TEXT_ENTRY,
+                        .otIndex = HUD_CONTENT_ENTRY,
                         .colorRgb = TEXT_COLOR,
                         .drawMode = 1};
     textDrawString(&name, itemGetText(_textOf(power), ITEM_TEXT_NAME, 0));
     UiObject plate = _plate(9, top);
     itemMenuDrawCindralEnergyLevel(&plate, -11, 40, level, TEXT_COLOR);
     u8 digits[12];
-    textItoaSigned(digits, _isBerserk() ? 2 * hud->previewCastCost : hud->previewCastCost);
+    textItoaSigned(digits, playerIsBerserk() ? 2 * hud->previewCastCost : hud->previewCastCost);
     textDrawUiLine(&plate, 142, 40, digits, TEXT_COLOR, 3, 2);
     RECT frame = {9, static_cast<s16>(top + 23), 145, 19};
-    uiDrawRectFrame(&frame, FRAME_ENTRY, UI_STYLE_TITLED, nullptr);
+    uiDrawRectFrame(&frame, HUD_FRAME_ENTRY, UI_STYLE_TITLED, nullptr);
     _drawRing(hud, top);
 }
 
@@ -269,14 +264,8 @@ void _drawGaugePart(s32 left, s32 right, s32 top, u8 u) {
     SetPolyFT4(part);
     SetSemiTrans(part, 1);
     SetShadeTex(part, 1);
-    part->x0 = part->x2 = static_cast<s16>(left);
-    part->x1 = part->x3 = static_cast<s16>(right);
-    part->y0 = part->y1 = static_cast<s16>(top);
-    part->y2 = part->y3 = static_cast<s16>(top + GAUGE_CELL);
-    part->u0 = part->u2 = u;
-    part->u1 = part->u3 = static_cast<u8>(u + GAUGE_CELL);
-    part->v0 = part->v1 = GAUGE_V;
-    part->v2 = part->v3 = GAUGE_V + GAUGE_CELL;
+    setPrimCorners(part, left, top, right, top + GAUGE_CELL);
+    setPrimTexels(part, u, GAUGE_V, u + GAUGE_CELL, GAUGE_V + GAUGE_CELL);
     part->clut = GAUGE_CLUT;
     part->tpage = GAUGE_PAGE;
     addPrim(otEntry(GAUGE_ENTRY), part);
@@ -308,7 +297,7 @@ void _drawGauge() {
 /// Berserk, she pays with her health, but doesn't die of it. A blow may have felled her in this very frame.
 void _pay() {
     const s32 cost = attachmentGetActiveLevelValue(ATTACHMENT_COLUMN_CAST_COST);
-    if (_isBerserk()) {
+    if (playerIsBerserk()) {
         const s32 least = std::min<s32>(gPlayerStatus.hp, 1);
         gPlayerStatus.hp = static_cast<s16>(std::max(gPlayerStatus.hp - 2 * cost, least));
     } else {

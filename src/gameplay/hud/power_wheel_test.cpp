@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/hud/hud_draw.h"
+#include "main/flow/room_hooks.h"
 #include "main/pads/pad.h"
 
 #include <algorithm>

@@ -4,13 +4,14 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/mem.h"
 #include "main/models/coord.h"
 #include "main/models/gfx.h"
+#include "main/models/model_hidden.h"
+#include "main/models/model_object.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -143,8 +144,7 @@ void _close(Task* task) {
 } // namespace
 
 void itemPickupContainerLidTask(Task* task) {
-    u16& flags = task->extra.tmd->flags;
-    flags = static_cast<u16>(_isHidden() ? flags | TMD_HIDDEN : flags & ~TMD_HIDDEN);
+    modelSetHidden(*task->extra.tmd, _isHidden());
     switch (task->state) {
     case LID_NEW:
         _begin(task);

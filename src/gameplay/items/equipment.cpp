@@ -91,7 +91,7 @@ const PlayerModeBaseStats& _baseStats() {
 }
 
 const ArmorStats& _wornArmor() {
-    const s32 armor = itemOfWornArmor(gPlayerStatus.armor);
+    const s32 armor = wornArmor();
     return itemIsArmor(armor) ? gEquipmentArmorStats[armor - ITEM_FIRST_ARMOR] : NO_ARMOR;
 }
 
@@ -154,7 +154,7 @@ void equipmentEquipCarriedArmor(s32 armorId) {
         _showVitals();
         return;
     }
-    const s32 previous = itemOfWornArmor(gPlayerStatus.armor);
+    const s32 previous = wornArmor();
     InventoryItemRow* const row = inventoryFindLastCarriedItemRow(armorId);
     if (!itemIsArmor(armorId) || armorId == previous || !row) {
         return;
@@ -206,13 +206,12 @@ s32 equipmentGetArmorAttachmentSlotCount(s32 armorId) {
 }
 
 bool equipmentIsInUse(s32 itemId) {
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     if (itemIsConsumable(itemId)) {
         const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(weapon);
         return load && (load->primaryItemId == itemId || load->secondaryItemId == itemId);
     }
-    return itemId != INVENTORY_ITEM_NONE &&
-           (itemId == weapon || itemId == itemOfWornArmor(gPlayerStatus.armor));
+    return itemId != INVENTORY_ITEM_NONE && (itemId == weapon || itemId == wornArmor());
 }
 
 s32 equipmentHasEffect(s32 selector) {

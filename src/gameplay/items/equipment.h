@@ -5,6 +5,15 @@
 #include "gameplay/items/item_ids.h"
 #include "main/saves/savedata.h"
 
+// --- What she holds and wears, as items; INVENTORY_ITEM_NONE for none
+
+inline s32 heldWeapon() {
+    return gPlayerStatus.weapon ? ITEM_FIRST_WEAPON - 1 + gPlayerStatus.weapon : INVENTORY_ITEM_NONE;
+}
+inline s32 wornArmor() {
+    return gPlayerStatus.armor ? ITEM_FIRST_ARMOR - 1 + gPlayerStatus.armor : INVENTORY_ITEM_NONE;
+}
+
 // --- The loads of weapons. A selection of 0 is the primary load, any other the secondary. What is loaded
 // stays in its stack: the stack's rest is free.
 
@@ -35,7 +44,7 @@ constexpr s32 EQUIPMENT_WEAPON_LOAD_FAILED = -1;
 s32 equipmentLoadWeaponConsumable(const InventoryItemRange* range, s32 weaponId, s32 consumableId,
                                   s32 quantity);
 s32 equipmentLoadCarriedWeaponConsumable(s32 selection, s32 weaponId, s32 consumableId, s32 quantity);
-/// More of what is loaded.
+/// Fills the load up with what is in it.
 s32 equipmentReloadSelectedWeaponConsumable(s32 weaponId, s32 selection);
 s32 equipmentCanReloadSelectedWeaponConsumable(s32 weaponId, s32 selection);
 
@@ -49,7 +58,7 @@ enum EquipmentWeaponLoadRequest : s32 {
 };
 /// Gives what is left in the load.
 s32 equipmentConsumeWeaponLoad(s32 weaponId, s32 request);
-/// What the weapons of this range have loaded of it.
+/// How much of it the weapons of this range have loaded.
 s32 equipmentGetLoadedConsumableQuantity(const InventoryItemRange* range, s32 consumableId);
 
 enum EquipmentClearLoad : s32 {
@@ -74,7 +83,7 @@ struct EquipmentWeaponSupply {
 extern const EquipmentWeaponSupply gEquipmentWeaponSupplies[EQUIPMENT_WEAPON_SUPPLIES];
 void equipmentInitializeWeaponSupplies();
 const EquipmentWeaponSupply* equipmentGetWeaponSupply(s32 index);
-/// The next from `first` on, or -1.
+/// The next carried weapon with a supply, from `first` on, or -1.
 s32 equipmentFindNextCarriedWeaponSupply(s32 first);
 s32 equipmentHasCarriedWeaponSupply();
 
@@ -128,7 +137,7 @@ void equipmentRecalculateMaxMp();
 void equipmentRestoreHpMp();
 s32 equipmentGetArmorAttachmentSlotCount(s32 armorId);
 
-/// In her hand, on her body, or the ammunition of what she holds.
+/// True for what is in her hand or on her body, and for the ammunition of what she holds.
 bool equipmentIsInUse(s32 itemId);
 
 /// What equipmentHasEffect() is asked for. The resistances are 0x100 and the bit of their ailment.

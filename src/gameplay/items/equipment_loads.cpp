@@ -289,7 +289,7 @@ s32 equipmentHasCarriedWeaponSupply() {
 void equipmentEquipCarriedWeapon(s32 weaponId) {
     InventoryItemRow* const row =
         itemIsWeapon(weaponId) ? inventoryFindLastCarriedItemRow(weaponId) : nullptr;
-    const s32 previous = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 previous = heldWeapon();
     if (!row || weaponId == previous) {
         return;
     }
@@ -307,8 +307,7 @@ void equipmentEquipCarriedWeapon(s32 weaponId) {
 }
 
 void equipmentSyncPrimaryAttackSelector() {
-    const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon));
-    const u8 loaded = load ? load->primaryItemId : 0;
-    gPlayerStatus.weaponSlotItem = static_cast<u8>(loaded ? loaded - ITEM_FIRST_CONSUMABLE + 1 : 0);
+    const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(heldWeapon());
+    gPlayerStatus.weaponSlotItem = attackOfConsumable(load ? load->primaryItemId : u8{0});
     playerActorUpdateWeaponCollisionKey();
 }

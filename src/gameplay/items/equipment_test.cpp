@@ -135,14 +135,14 @@ TEST_F(Equipment, TheGallerysKitIsLentAndGivenBack) {
     EXPECT_EQ(idAt(0), INVENTORY_ITEM_SHOULDER_HOLSTER);
     EXPECT_EQ(gPlayerStatus.hpMax, 100);
     inventoryRestoreCarriedLoadout();
-    EXPECT_EQ(itemOfWornArmor(gPlayerStatus.armor), INVENTORY_ITEM_LEATHER_JACKET);
+    EXPECT_EQ(wornArmor(), INVENTORY_ITEM_LEATHER_JACKET);
     EXPECT_EQ(gPlayerStatus.hp, 110);
     EXPECT_EQ(idAt(2), INVENTORY_ITEM_GPS);
 
     inventoryInitializeShootingGalleryLoadout();
     game.itemRows[0] = {};
     inventoryRestoreCarriedLoadout();
-    EXPECT_EQ(itemOfWornArmor(gPlayerStatus.armor), INVENTORY_ITEM_SHOULDER_HOLSTER);
+    EXPECT_EQ(wornArmor(), INVENTORY_ITEM_SHOULDER_HOLSTER);
 }
 
 } // namespace

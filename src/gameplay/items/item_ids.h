@@ -34,10 +34,7 @@ constexpr bool itemIsConsumable(s32 itemId) {
     return itemId >= ITEM_FIRST_CONSUMABLE && itemId < ITEM_ROW_ID_LIMIT;
 }
 
-// gPlayerStatus counts what is held and worn from 1; 0 is none, there and here.
-constexpr s32 itemOfHeldWeapon(u8 weapon) {
-    return weapon ? ITEM_FIRST_WEAPON - 1 + weapon : INVENTORY_ITEM_NONE;
-}
-constexpr s32 itemOfWornArmor(u8 armor) {
-    return armor ? ITEM_FIRST_ARMOR - 1 + armor : INVENTORY_ITEM_NONE;
+/// What PlayerStatus::weaponSlotItem is with this consumable loaded: its WeaponAttack.
+constexpr u8 attackOfConsumable(s32 itemId) {
+    return itemIsConsumable(itemId) ? static_cast<u8>(itemId - ITEM_FIRST_CONSUMABLE + 1) : u8{0};
 }

@@ -309,7 +309,7 @@ void inventoryDetachItem(InventoryItemRow* row) {
         return;
     }
     row->attachSlot = INVENTORY_ATTACHMENT_NONE;
-    if (itemIsWeapon(row->itemId) && row->itemId != itemOfHeldWeapon(gPlayerStatus.weapon)) {
+    if (itemIsWeapon(row->itemId) && row->itemId != heldWeapon()) {
         equipmentClearRemovableLoads(row->itemId);
     }
 }
@@ -337,8 +337,7 @@ s32 inventoryGetNthWeaponForConsumable(const InventoryItemRange* range, s32 n, s
         }
         if (consumableId == INVENTORY_ITEM_NONE) {
             count++;
-        } else if (row.itemId == itemOfHeldWeapon(gPlayerStatus.weapon) ||
-                   row.attachSlot > INVENTORY_ATTACHMENT_NONE) {
+        } else if (row.itemId == heldWeapon() || row.attachSlot > INVENTORY_ATTACHMENT_NONE) {
             count += equipmentWeaponAccepts(row.itemId, 0, consumableId);
             count += equipmentWeaponAccepts(row.itemId, 1, consumableId);
         }

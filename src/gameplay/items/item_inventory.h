@@ -51,9 +51,9 @@ InventoryItemRow* inventoryFindLastCarriedItemRow(s32 itemId);
 /// What lies in a slot of the armour, from 1; null when nothing does.
 InventoryItemRow* inventoryFindAttachedRow(s32 slot);
 
-/// Of all rows; 0 or 1 for a key item.
+/// How many there are in all rows; 0 or 1 for a key item.
 s32 inventoryGetItemQuantity(const InventoryItemRange* range, s32 itemId);
-/// Looks from the table's row `rowIndex` on, and leaves there where the stack was found.
+/// The size of the next stack from the table's row `rowIndex` on, which then tells where the stack was found.
 s32 inventoryFindStackQuantity(const InventoryItemRow* rows, const InventoryItemRange* range, s32* rowIndex,
                                s32 itemId);
 s32 inventoryGetConsumableStackQuantity(const InventoryItemRange* range, s32 itemId);
@@ -65,12 +65,12 @@ constexpr s32 INVENTORY_GIVE_FULL_STACK = -2;
 InventoryItemRow* inventoryAddItem(const InventoryItemRange* range, s32 itemId, s32 quantity);
 InventoryItemRow* inventoryGiveItem(const InventoryItemRange* range, s32 itemId, s32 quantity);
 s32 inventoryCanAddItem(const InventoryItemRange* range, s32 itemId);
-/// Some items exist once in the game, in whatever form.
+/// True when she can't have another one: some items exist once in the game, in whatever form.
 s32 inventoryIsItemLimitReached(s32 itemId);
-/// What lay there moves to the first empty row.
+/// Puts the item into that row. What lay there moves to the first empty one.
 InventoryItemRow* inventoryPlaceItemAtRow(const InventoryItemRange* range, s32 index, s32 itemId,
                                           s32 quantity);
-/// Moves only the rows between the destination and the nearest gap.
+/// Puts a row into another place. Only the rows between there and the nearest gap move.
 void inventoryMoveItemRow(const InventoryItemRange* range, s32 sourceIndex, s32 destinationIndex);
 
 constexpr s32 INVENTORY_REMOVE_WHOLE_STACK = -1;
@@ -83,9 +83,10 @@ void inventorySortItems(const InventoryItemRange* range);
 /// Takes it out of the armour's slot.
 void inventoryDetachItem(InventoryItemRow* row);
 s32 inventoryHasAttachedItem(s32 itemId);
-/// Ask only for one that there is. A consumable counts weapons at hand that take it, once for each load.
+/// The n-th weapon at hand that takes the consumable; one that takes it in both loads counts twice. Ask only
+/// for one that there is.
 s32 inventoryGetNthWeaponForConsumable(const InventoryItemRange* range, s32 n, s32 consumableId);
-/// The training's kit is what is carried.
+/// From now on the training's kit is what is carried.
 void inventoryResetCarriedRange();
 s32 itemMenuCanMoveAllItems();
 
@@ -96,7 +97,7 @@ void inventoryClearCollectedBit(s32 itemId);
 s32 inventoryHasCollectedBit(s32 itemId);
 void inventoryClearCollectedBits();
 s32 inventoryCountCollectedBits();
-/// The n-th in the order of the menu, or 0.
+/// The n-th key item in the order of the menu, or 0.
 s32 inventoryGetCollectedItemId(s32 n);
 
 /// The ice bag becomes a bag of water two minutes after it was taken. It melts when one of these looks at it.

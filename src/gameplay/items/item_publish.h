@@ -25,10 +25,10 @@ extern u16 gItemPickupPublishedPlaceState;
 extern u16 gItemPickupPublishedQuantity;
 extern u16 gItemPickupPublicationReady;
 
-/// 0 when the saved location's stage has no thing of this number.
+/// Publishes a thing of the saved location's stage. 0 when it has none of this number.
 s32 itemPickupPublishPlacedObject(s32 flagIndex);
-/// A thing of this kind, wherever it is. What exists once in the game and is hers already is replaced by
-/// something else.
+/// Publishes a thing of this kind, wherever it is. What exists once in the game and is hers already is
+/// replaced by something else.
 void itemPickupPublish(s32 flagIndex, u16 kind);
-/// A taken thing stays away; a supply is always there.
+/// The published thing is hers. It stays away from now on, unless it is a supply.
 void itemPickupMarkTaken();

@@ -7,8 +7,8 @@
 /// Answers a caption's question about a thing, the CapActionRequest in its second argument. The room stays on
 /// the screen and stands still.
 void itemPickupActionPromptTask(Task* task);
-/// The same as a mode of its own, for things that open by themselves. Its second argument is the thing's
-/// Enemy.
+/// As itemPickupActionPromptTask(), but a mode of its own, for things that open by themselves. Its second
+/// argument is the thing's Enemy.
 void itemPickupTask(Task* task);
 
 extern const UiObjectDesc gTelephoneMenuDescriptor;

@@ -14,7 +14,7 @@ inline bool isListEnd(const AreaObjectRoom& room) {
 void areaSeedStageObjectStates(s32 stage);
 /// An AreaObjectState. A thing's number counts within its stage.
 s32 areaGetCurrentObjectState(s32 flagIndex);
-/// Of the saved location's stage.
+/// Sets the state of a thing of the saved location's stage.
 void areaSetCurrentObjectState(s32 flagIndex, s32 state);
 void areaSetObjectState(s32 flagIndex, s32 state, s32 stage);
 

@@ -10,8 +10,8 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/pending_load.h"
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
+#include "main/models/model_object.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "stages/meridane/meridane_areas.h"
@@ -71,7 +71,7 @@ void _resetWeaponLoads() {
 }
 
 void _holster() {
-    equipmentClearRemovableLoads(itemOfHeldWeapon(gPlayerStatus.weapon));
+    equipmentClearRemovableLoads(heldWeapon());
     gPlayerStatus.weapon = 0;
 }
 

@@ -13,16 +13,17 @@ enum PlayerActorResource : u8 {
 };
 
 void inventoryInitializeNewGame();
-/// Her old gear is stored away.
+/// Gives her what she begins with at headquarters. Her old gear is stored away.
 void inventoryInitializeStarterLoadout();
 void inventoryInitializeShootingGalleryLoadout();
-/// Back from the gallery's kit to her own.
+/// Gives her own gear back, after the gallery's kit.
 void inventoryRestoreCarriedLoadout();
 
-/// Gives the number of the held weapon; 0 without an M93R; or what loading it gave.
+/// Puts her M93R into her hand. Gives the number of the held weapon; 0 without an M93R; or what loading it
+/// gave.
 s32 equipmentEnsureM93rEquipped();
 s32 playerActorPrepareMeridaneLoadout();
 s32 playerActorPrepareSaltreachLoadout();
 
-/// Where she stands and what she has earned, before the save dialog opens.
+/// Notes where she stands and what she has earned, before the save dialog opens.
 void playerCaptureSaveState();

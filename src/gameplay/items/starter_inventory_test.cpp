@@ -4,9 +4,9 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <array>
@@ -32,7 +32,7 @@ protected:
     static void give(s32 itemId, s32 quantity) {
         inventoryGiveItem(inventoryCarriedRange(), itemId, quantity);
     }
-    static s32 worn() { return itemOfWornArmor(gPlayerStatus.armor); }
+    static s32 worn() { return wornArmor(); }
 
     McSaveState& game = gMcSaveData[0].state;
 };

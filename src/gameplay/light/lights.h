@@ -61,7 +61,7 @@ void worldCoordPlayerLightingTask(Task* task);
 /// Fills the model's light and colour matrices; three lights at most.
 void worldCoordSetModelLighting(const TmdObject* model, const VECTOR* worldPosition, s32 firstLightIndex,
                                 s32 lightCount);
-/// By the three nearest lights of where this frame of it stands.
+/// Lights the model by the three lights that are nearest to this frame of it.
 void lightModelAt(const TmdObject* model, GfxCoord& frame);
 void worldCoordUpdateActorColor(Enemy* enemy, const VECTOR* worldPosition, s32 unused0, s32 unused1);
 /// How a creature's light changes. Each mode takes over step by step.
@@ -76,7 +76,7 @@ void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b)
 void worldCoordSetAmbientColorOverride(const SVECTOR* color);
 void worldCoordSetLightColorScaleOverride(const SVECTOR* scale);
 
-/// -16 to 15, and -128 to 127.
+/// How a sound from there is heard: its pan from -16 to 15, and its attenuation from -128 to 127.
 s32 worldCoordGetOriginAudioPan(const GfxCoord* coord);
 s32 worldCoordGetOriginAudioDepth(const GfxCoord* coord);
 void taskRunExitCallbackTask(Task* task);

@@ -10,11 +10,9 @@
 namespace {
 
 constexpr u8 AREA = 9;
-constexpr MATRIX UNTURNED = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {}};
-
 WorldCoordLight _at(VECTOR place, s16 r, s16 g, s16 b, s16 viewId = 0) {
     WorldCoordLight light = {.color = {r, g, b, 0}};
-    light.transform.coord = UNTURNED;
+    light.transform.coord = IDENTITY;
     placeAt(light.transform.coord, place);
     light.transform.param.light.viewId = viewId;
     return light;
@@ -253,7 +251,7 @@ TEST_F(Lights, SoundsComeFromWhereTheyAreSeen) {
                 {{9000, 0, 5000, 0}, 15, 17},
                 {{300, 0, -5000, 0}, 0, -22}};
     for (const auto& row : ROWS) {
-        GfxCoord coord = {.workm = UNTURNED};
+        GfxCoord coord = {.workm = IDENTITY};
         coord.workm.t[0] = row.place.vx;
         coord.workm.t[2] = row.place.vz;
         EXPECT_EQ(worldCoordGetOriginAudioPan(&coord), row.pan);

@@ -57,7 +57,7 @@ void _light(const Task* actor, MATRIX* light, MATRIX* color) {
 void _glowByStatus(MATRIX* colors) {
     const AttachmentState& powers = gAttachmentState;
     const bool isWarded = powers.mindWard && powers.bodyWard;
-    if (gPlayerStatus.statusFlags & PLAYER_STATUS_BERSERKER) {
+    if (playerIsBerserk()) {
         actorColorFill(colors, BRIGHT, DIM, DIM);
     } else if (powers.metabolismTicks > 0 || isWarded) {
         actorColorFill(colors, DIM, BRIGHT, BRIGHT);

@@ -146,7 +146,7 @@ void _runAmmoNotice(Task* task, s16 answer) {
         return;
     }
     const bool staysOpen = task->spawnArg1.value & ITEM_MENU_JUST_EQUIPPED;
-    itemMenuDrawLine(object, 2, 15, _gItemMenuNoCompatibleAmmoText);
+    itemMenuDrawLine(object, 15, _gItemMenuNoCompatibleAmmoText);
     noticeUpdate(task, {.label = "Notice", .answer = staysOpen ? UI_RESULT_CONFIRMED : answer});
 }
 
@@ -239,7 +239,7 @@ void itemMenuReloadNoticeTask(Task* task) {
     if (shownItem != INVENTORY_ITEM_NONE) {
         itemMenuDrawWordAndItem(object, consumable ? "Loaded" : "Removed", shownItem);
     } else {
-        itemMenuDrawLine(object, 2, 15, gItemMenuRemovedAmmunitionText);
+        itemMenuDrawLine(object, 15, gItemMenuRemovedAmmunitionText);
     }
     noticeUpdate(task, {.label = "Reload"});
 }

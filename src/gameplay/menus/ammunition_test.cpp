@@ -109,7 +109,7 @@ TEST_F(Ammunition, AWeaponWithoutLoadIsSimplyEquipped) {
 
 TEST_F(Ammunition, TheEquipNoticeEquips) {
     open(ITEM_MENU_PANEL_EQUIP_NOTICE, INVENTORY_ITEM_TONFA_BATON);
-    EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), INVENTORY_ITEM_TONFA_BATON);
+    EXPECT_EQ(heldWeapon(), INVENTORY_ITEM_TONFA_BATON);
     EXPECT_EQ(inventoryFindAttachedRow(2)->itemId, HELD) << "they change places";
     EXPECT_EQ(held()->primaryQty, 11);
 }

@@ -1,5 +1,6 @@
 #include "gameplay/menus/carried_items.h"
 
+#include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/item_icons.h"
 #include "main/pads/pad.h"
@@ -13,8 +14,7 @@ constexpr u8 ROWS_SHOWN = 9;
 /// Neither in her hand nor on her body. A weapon that was in her hand may still be marked as equipped.
 bool _isListed(const InventoryItemRow& row) {
     return row.itemId != INVENTORY_ITEM_NONE && row.attachSlot <= INVENTORY_ATTACHMENT_NONE &&
-           row.itemId != itemOfHeldWeapon(gPlayerStatus.weapon) &&
-           row.itemId != itemOfWornArmor(gPlayerStatus.armor);
+           row.itemId != heldWeapon() && row.itemId != wornArmor();
 }
 
 // --- Rows

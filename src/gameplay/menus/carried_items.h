@@ -14,10 +14,10 @@ void carriedItemsRefuseMove(UiObject* pane);
 inline s32 itemIdOf(const InventoryItemRow* row) {
     return row ? s32{row->itemId} : INVENTORY_ITEM_NONE;
 }
-/// The last one with the item; null for none.
+/// The last carried row with the item; null for none.
 InventoryItemRow* carriedRowOf(s32 itemId);
 
-/// The selected row's first line of description.
+/// Shows the item's first line of description, if its row is the selected one.
 void showDescription(const UiList* list, const UiPanel* panel, s32 itemId);
 
 /// A command that opens the choice in which the selected item was chosen; without an item, that of

@@ -220,8 +220,8 @@ TEST_F(CarriedItems, AMovedItemGoesWhereItFits) {
         pressAll({PAD_CROSS});
         EXPECT_EQ(gItemMenuDestinationSelectionMode, 0);
         EXPECT_EQ(focus() == "items", !c.fits);
-        EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), c.held);
-        EXPECT_EQ(itemOfWornArmor(gPlayerStatus.armor), c.worn);
+        EXPECT_EQ(heldWeapon(), c.held);
+        EXPECT_EQ(wornArmor(), c.worn);
         EXPECT_EQ(equipmentGetWeaponLoad(HELD)->primaryItemId, c.loaded);
         EXPECT_EQ(std::max<s32>(rowOf(c.itemId)->attachSlot, 0), c.slot);
         EXPECT_TRUE(has(read(), "Rifle")) << "in the pane or in the list";
@@ -296,7 +296,7 @@ TEST_F(CarriedItems, AnotherWeaponIsChosen) {
     pressAll({PAD_DOWN});
     press(PAD_CROSS);
     EXPECT_EQ(soundsStarted, std::vector<s32>{ITEM_MENU_SOUND_EQUIP});
-    EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), INVENTORY_ITEM_MONGOOSE);
+    EXPECT_EQ(heldWeapon(), INVENTORY_ITEM_MONGOOSE);
 }
 
 TEST_F(CarriedItems, WithoutAnotherOneThereIsNoChoice) {

@@ -11,8 +11,8 @@ constexpr s32 OPENING_DELAY = 16;
 
 /// The held weapon's picture is that of the panel beside, while the choice waits for a panel of its own.
 s32 _previewSlot(const Choice& choice, const UiPanel& panel, s32 itemId) {
-    const bool isBeside = choice.detail == EQUIPMENT_DETAIL_WEAPON && !panelHasFocus(&panel) &&
-                          itemId == itemOfHeldWeapon(gPlayerStatus.weapon);
+    const bool isBeside =
+        choice.detail == EQUIPMENT_DETAIL_WEAPON && !panelHasFocus(&panel) && itemId == heldWeapon();
     return isBeside ? 0 : PREVIEW_SLOT;
 }
 

@@ -8,14 +8,14 @@ struct Choice {
     const char* title;
     EquipmentDetailKind detail;
     bool hasFigures; // compared with what is equipped
-    /// Of a row of the list, or 0.
+    /// The item of a row of the list, or 0.
     s32 (*itemAt)(s32 row);
 };
 
 /// In the panel's first frame, once `list` has its rows: fits the panel to them, hides its parent and opens
 /// the panel of what is equipped.
 void choiceOpen(const Choice& choice, UiList* list, UiObject* object);
-/// Its parts, for lists that may also open without a picture.
+/// The parts of choiceOpen(), for lists that may also open without a picture.
 void choiceFitPanel(UiList* list, UiPanel* panel);
 void choiceAddPicture(const Choice& choice, UiList* list, UiObject* object);
 /// Every frame. Runs the list; answers `done` when something was chosen, or on cancel.

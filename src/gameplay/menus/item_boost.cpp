@@ -74,7 +74,7 @@ void _addSlot(UiPanel* panel, s32 armor) {
 } // namespace
 
 void itemMenuApplyPouchPanel(UiObject* object, Task* task) {
-    const s32 armor = itemOfWornArmor(gPlayerStatus.armor);
+    const s32 armor = wornArmor();
     s32& refusal = task->extraState.value;
     if (task->state == 0) {
         const s32 slots = equipmentGetArmorAttachmentSlotCount(armor);
@@ -91,10 +91,10 @@ void itemMenuApplyPouchPanel(UiObject* object, Task* task) {
         noticeStart(task);
     }
     const s32 left = object->panel.contentLeft.s + 2, top = object->panel.contentTop.s + 15;
-    itemMenuDrawLine(object, 2, 15, MORE);
+    itemMenuDrawLine(object, 15, MORE);
     textDrawUiLine(object, left + textMeasureLineWidth(textBytes(MORE)) + NAME_DISTANCE, top,
                    itemGetText(armor, ITEM_TEXT_NAME, 0), ITEM_MENU_HIGHLIGHT_COLOR, 1, 0);
-    itemMenuDrawLine(object, 2, 30, ATTACHMENTS_AVAILABLE);
+    itemMenuDrawLine(object, 30, ATTACHMENTS_AVAILABLE);
     noticeUpdate(task, {.label = "Notice"});
 }
 

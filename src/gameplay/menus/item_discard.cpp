@@ -73,7 +73,7 @@ void itemMenuDiscardTask(Task* task) {
         _ask(object);
     }
     uiDrawPanelLabelWithChildFocus(&object->panel, "Attention");
-    itemMenuDrawLine(object, 2, 15, question);
+    itemMenuDrawLine(object, 15, question);
     const UiObject* const dialog = itemMenuAnsweringChild(task);
     const bool isYes = dialog && dialog->resultValue == ITEM_MENU_ANSWER_YES;
     if (panelTakeAnswers(object) == UI_RESULT_CONFIRMED) {

@@ -5,6 +5,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/panel_kit.h"
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/text/text_draw.h"
 
 namespace {
@@ -134,12 +135,6 @@ bool _isLoaded(s32 weaponId) {
                     (load->secondaryQty > 0 && inventoryFindLastCarriedItemRow(load->secondaryItemId)));
 }
 
-template <typename Prim> void _setColor(Prim* prim, u32 color) {
-    prim->r0 = static_cast<u8>(color);
-    prim->g0 = static_cast<u8>(color >> 8);
-    prim->b0 = static_cast<u8>(color >> 16);
-}
-
 } // namespace
 
 void itemMenuDrawItemIcon(UiObject* object, s32 x, s32 y, s32 itemId, s32 flags) {
@@ -152,15 +147,9 @@ void itemMenuDrawItemIcon(UiObject* object, s32 x, s32 y, s32 itemId, s32 flags)
     POLY_FT4* const quad = allocPrim<POLY_FT4>();
     SetPolyFT4(quad);
     SetShadeTex(quad, !(flags & ITEM_ICON_DIMMED));
-    _setColor(quad, 0x404040);
-    quad->x0 = quad->x2 = static_cast<s16>(left);
-    quad->x1 = quad->x3 = static_cast<s16>(left + size);
-    quad->y0 = quad->y1 = static_cast<s16>(bottom - size);
-    quad->y2 = quad->y3 = static_cast<s16>(bottom);
-    quad->u0 = quad->u2 = icon.u;
-    quad->u1 = quad->u3 = static_cast<u8>(icon.u + ICON_SIZE);
-    quad->v0 = quad->v1 = icon.v;
-    quad->v2 = quad->v3 = static_cast<u8>(icon.v + ICON_SIZE);
+    setPrimColor(quad, 0x404040);
+    setPrimCorners(quad, left, bottom - size, left + size, bottom);
+    setPrimTexels(quad, icon.u, icon.v, icon.u + ICON_SIZE, icon.v + ICON_SIZE);
     quad->clut = icon.clut;
     quad->tpage = UI_PAGE;
     addPrim(otEntry(panel.otIndex.s + 1), quad);
@@ -168,7 +157,7 @@ void itemMenuDrawItemIcon(UiObject* object, s32 x, s32 y, s32 itemId, s32 flags)
     if (flags & ITEM_ICON_MARKED) {
         TILE* const ground = allocPrim<TILE>();
         SetTile(ground);
-        _setColor(ground, 0xC0C0C0);
+        setPrimColor(ground, 0xC0C0C0);
         ground->x0 = static_cast<s16>(left - 1);
         ground->y0 = static_cast<s16>(bottom - size - 1);
         ground->w = ground->h = static_cast<s16>(size + 2);
@@ -181,7 +170,7 @@ void itemMenuDrawCindralEnergyLevel(UiObject* object, s32 x, s32 y, s32 level, u
     panelDrawNumber(&panel, x + 124, y - 3, level, colorRgb, 0, PANEL_TEXT_RIGHT);
     SPRT_8* const plate = allocPrim<SPRT_8>();
     SetSprt8(plate);
-    _setColor(plate, colorRgb);
+    setPrimColor(plate, colorRgb);
     plate->x0 = static_cast<s16>(panel.contentOriginX.s + x + 108);
     plate->y0 = static_cast<s16>(panel.contentOriginY.s + y - 7);
     plate->u0 = 168;

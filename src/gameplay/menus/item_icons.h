@@ -26,13 +26,13 @@ void itemMenuDrawEquipmentMarker(UiObject* panel, s32 x, s32 y, s32 itemId, s32 
 
 /// With an `attachmentState` of 0 the row has no marker.
 void itemMenuDrawItemRow(UiObject* panel, s32 x, s32 y, s32 itemId, u32 colorRgb, s32 attachmentState);
-/// The list's current row.
+/// Draws the item as the list's current row.
 void _gpDrawItemName(const UiList* list, UiObject* object, s32 itemId, s32 attachmentState);
-/// With a frame round the picture, which is there without an item, too.
+/// As itemMenuDrawItemRow(), with a frame round the picture. The frame is there without an item, too.
 void itemMenuDrawItemSlotRow(UiObject* object, s32 x, s32 y, s32 itemId, u32 colorRgb, s32 attachmentState);
 
-/// Of the row at (x, y), in a box at its end.
+/// Draws how many there are, in a box at the end of the row at (x, y).
 void itemMenuDrawQuantity(UiObject* panel, s32 x, s32 y, s32 quantity, u32 colorRgb);
-/// Of ammunition, what no weapon has loaded; nothing for other items.
+/// Draws how much of an ammunition no weapon has loaded; nothing for other items.
 void itemMenuDrawUnloadedConsumableQuantity(UiObject* object, s32 x, s32 y, const InventoryItemRow* row,
                                             u32 colorRgb);

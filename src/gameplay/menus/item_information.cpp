@@ -241,7 +241,7 @@ void _drawAmmunition(UiObject* object, s32 consumableId) {
     const UiPanel* const panel = &object->panel;
     const s32 top = panel->contentTop.s;
     const s32 number = consumableId - ITEM_FIRST_CONSUMABLE;
-    const WeaponAttackRow& attack = gWeaponAttackRows[number + 1];
+    const WeaponAttackRow& attack = gWeaponAttackRows[attackOfConsumable(consumableId)];
     const char* const caliber = gItemMenuCaliberTexts[itemDescriptor(consumableId).classification & 0xF];
     s32 y = FIRST_FIGURE_Y;
     if (caliber) {

@@ -178,7 +178,7 @@ void itemMenuRunNotice(Task* task, ItemMenuNotice noticeId, s16 answer) {
         uiSizePanelForTextDefault(&object->panel, textBytes(text));
         noticeStart(task);
     }
-    itemMenuDrawLine(object, 2, 15, text);
+    itemMenuDrawLine(object, 15, text);
     noticeUpdate(task, {.label = "Notice", .answer = answer});
 }
 
@@ -202,16 +202,17 @@ void itemMenuSizeWordAndItem(UiPanel* panel, const char* word, s32 itemId) {
 }
 
 void itemMenuDrawWordAndItem(UiObject* object, const char* word, s32 itemId) {
-    itemMenuDrawLine(object, 2, 15, word);
+    itemMenuDrawLine(object, 15, word);
     const s32 x = object->panel.contentLeft.s + 2, y = object->panel.contentTop.s + 30;
     const u8* const name = itemGetText(itemId, ITEM_TEXT_NAME, 0);
     const s32 end = textDrawUiLine(object, x, y, name, ITEM_MENU_HIGHLIGHT_COLOR, 1, 0);
     textDrawUiLine(object, end, y, textBytes("."), TEXT_COLOR, 1, 0);
 }
 
-void itemMenuDrawLine(const UiObject* object, s32 x, s32 y, const char* text) {
-    textDrawUiLines(object, object->panel.contentLeft.s + x, object->panel.contentTop.s + y, textBytes(text),
-                    TEXT_COLOR, 1, 0);
+void itemMenuDrawLine(const UiObject* object, s32 y, const char* text) {
+    constexpr s32 MARGIN = 2;
+    textDrawUiLines(object, object->panel.contentLeft.s + MARGIN, object->panel.contentTop.s + y,
+                    textBytes(text), TEXT_COLOR, 1, 0);
 }
 
 // --- Questions

@@ -46,7 +46,8 @@ extern const char* const gItemMenuNoticeTexts[ITEM_MENU_NOTICES];
 UiObject* itemMenuSpawnNotice(UiObject* parent, s32 noticeId, s32 unused, s32 returnConfirmation);
 /// For panels that may turn into a notice: argument and step are those of their task.
 void itemMenuNoticeTask(Task* task);
-/// The same for a panel with an argument of its own: every frame, from the one on in which its `state` is 0.
+/// As itemMenuNoticeTask(), for a panel with an argument of its own. Call it every frame, from the one on in
+/// which the panel's `state` is 0.
 void itemMenuRunNotice(Task* task, ItemMenuNotice noticeId, s16 answer = ITEM_MENU_RESULT_COMMAND_DONE);
 
 // The parent gives up the focus.
@@ -88,5 +89,5 @@ inline void itemMenuSizeEquippedNotice(UiPanel* panel, s32 itemId) {
 inline void itemMenuDrawEquippedNotice(UiObject* object, s32 itemId) {
     itemMenuDrawWordAndItem(object, "Equipped", itemId);
 }
-/// From the top left corner of the panel's content.
-void itemMenuDrawLine(const UiObject* object, s32 x, s32 y, const char* text);
+/// At the left edge of the panel's content. `y` counts from its top.
+void itemMenuDrawLine(const UiObject* object, s32 y, const char* text);

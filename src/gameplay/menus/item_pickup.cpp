@@ -97,7 +97,7 @@ void _itemPickupAskTask(Task* task) {
         task->state = itemMenuSpawnYesNoMenu(object) ? ASK_QUESTION : ASK_BEGIN;
     }
     uiDrawPanelLabelWithChildFocus(&object->panel, "Message");
-    itemMenuDrawLine(object, 2, 15, "Pick up this item?");
+    itemMenuDrawLine(object, 15, "Pick up this item?");
     UiObject* const child = itemMenuAnsweringChild(task);
     if (!child || object->result) {
         return;
@@ -115,7 +115,7 @@ void _itemPickupInventoryFullTask(Task* task) {
         task->state = itemMenuSpawnOkMenu(object) != nullptr;
     }
     uiDrawPanelLabelWithChildFocus(&object->panel, "Warning");
-    itemMenuDrawLine(object, 2, 15, "Inventory full.");
+    itemMenuDrawLine(object, 15, "Inventory full.");
     if (itemMenuAnsweringChild(task)) {
         _close(object, ITEM_MENU_ANSWER_NO);
     }

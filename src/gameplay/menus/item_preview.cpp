@@ -1,6 +1,7 @@
 #include "gameplay/menus/item_preview.h"
 
 #include "gameplay/items/item_catalog.h"
+#include "gameplay/menus/panel_art.h"
 #include "main/disc/fs.h"
 #include "main/flow/loadscreen.h"
 #include "main/frame/display.h"
@@ -28,7 +29,7 @@ constexpr PreviewPlace _gPreviewPlaces[ITEM_PREVIEW_SLOTS] = {
     {0x87, 0x3F40, 128}, {0x8F, 0x3F40, 0}, {0x8F, 0x3F80, 128}};
 
 struct PreviewSize {
-    s32 width, height;
+    s16 width, height;
 };
 
 /// In texels.
@@ -54,20 +55,13 @@ s32 _scaleOf(s32 flags) {
 void _drawPicture(const UiPanel& panel, s32 left, s32 top, PreviewSize shown, s32 flags) {
     const PreviewPlace& place = _gPreviewPlaces[flags & SLOT_MASK];
     const PreviewSize texels = _pictureSize(flags);
-    POLY_FT4* const quad = allocPrim<POLY_FT4>();
-    SetPolyFT4(quad);
-    SetShadeTex(quad, 1);
-    quad->x0 = quad->x2 = static_cast<s16>(panel.contentOriginX.s + left);
-    quad->x1 = quad->x3 = static_cast<s16>(panel.contentOriginX.s + left + shown.width);
-    quad->y0 = quad->y1 = static_cast<s16>(panel.contentOriginY.s + top);
-    quad->y2 = quad->y3 = static_cast<s16>(panel.contentOriginY.s + top + shown.height);
-    quad->u0 = quad->u2 = 0;
-    quad->u1 = quad->u3 = static_cast<u8>(texels.width);
-    quad->v0 = quad->v1 = place.firstRow;
-    quad->v2 = quad->v3 = static_cast<u8>(place.firstRow + texels.height);
-    quad->clut = place.clut;
-    quad->tpage = place.tpage;
-    addPrim(otEntry(panel.otIndex.s + 1), quad);
+    panelDrawStretchedArt(&panel, {static_cast<s16>(left), static_cast<s16>(top), shown.width, shown.height},
+                          {.u = 0,
+                           .v = place.firstRow,
+                           .width = static_cast<u8>(texels.width),
+                           .height = static_cast<u8>(texels.height),
+                           .clut = place.clut},
+                          place.tpage);
 }
 
 /// What was there before is another item's. The other slots keep their pictures while one is loading.
@@ -175,8 +169,10 @@ void itemMenuDrawPreview(UiObject* object, s32 left, s32 top, s32 flags) {
     constexpr u32 FRAME_COLOR = 0x081008;
     const UiPanel& panel = object->panel;
     const s32 x = panel.contentLeft.s + left, y = panel.contentTop.s + top;
-    PreviewSize shown = _pictureSize(flags);
-    shown = {shown.width * _scaleOf(flags) >> 12, shown.height * _scaleOf(flags) >> 12};
+    const PreviewSize whole = _pictureSize(flags);
+    const s32 scale = _scaleOf(flags);
+    const PreviewSize shown = {static_cast<s16>(whole.width * scale >> 12),
+                               static_cast<s16>(whole.height * scale >> 12)};
     if (_hasPicture(flags)) {
         _drawPicture(panel, x, y, shown, flags);
     }

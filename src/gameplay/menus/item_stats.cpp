@@ -92,7 +92,7 @@ void _drawLoad(UiObject* object, s32 x, s32 y, s32 itemId, s32 quantity) {
 
 void itemMenuDrawWeaponSummary(UiObject* object, s32 x, s32 rowY) {
     const UiPanel* const panel = &object->panel;
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     itemMenuDrawItemRow(object, x, rowY, weapon, TEXT_COLOR, 0);
     panelDrawSeparator(panel, 17);
     _drawLabel(panel, x, rowY + 9, "AMMO");
@@ -143,7 +143,7 @@ void itemMenuArmorSummaryTask(Task* task) {
     UiPanel* const panel = &object->panel;
     panelDrawSeparator(panel, 17);
     uiDrawTitle(panel, "Armor");
-    const s32 armor = itemOfWornArmor(gPlayerStatus.armor);
+    const s32 armor = wornArmor();
     if (armor == INVENTORY_ITEM_NONE) {
         return;
     }

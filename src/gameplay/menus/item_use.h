@@ -3,9 +3,9 @@
 
 #include "gameplay/menus/panel_kit.h"
 
-/// One of the item under the cursor is gone.
+/// Takes one of the item under the cursor away.
 void itemUseUpSelected();
-/// In the middle of the screen, its own middle `raised` pixels above it.
+/// Puts the panel's middle so many pixels above that of the screen.
 void panelCentre(UiPanel* panel, s32 raised);
 /// For small lists beside a row: they leave the prompt free.
 void panelKeepAbovePrompt(UiPanel* panel);

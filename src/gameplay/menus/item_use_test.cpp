@@ -174,7 +174,7 @@ TEST_F(ItemUse, PartsMakeAnotherWeapon) {
             }
         }
         EXPECT_EQ(carried, c.carried);
-        EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), row(1).itemId) << "it stays in her hand";
+        EXPECT_EQ(heldWeapon(), row(1).itemId) << "it stays in her hand";
     }
 }
 

@@ -163,7 +163,7 @@ void itemMenuUseKeyItemTask(Task* task) {
     if (task->state == USE_ACCEPTED) {
         itemMenuDrawWordAndItem(object, USED, task->extraState.value);
     } else {
-        itemMenuDrawLine(object, 2, 15, gItemMenuNoticeTexts[ITEM_MENU_NOTICE_NO_USE]);
+        itemMenuDrawLine(object, 15, gItemMenuNoticeTexts[ITEM_MENU_NOTICE_NO_USE]);
         answer = _isAsked() ? UI_RESULT_CONFIRMED : ITEM_MENU_RESULT_COMMAND_DONE;
     }
     noticeUpdate(task, {.label = "Notice", .answer = answer, .clock = NOTICE_CLOCK_TICKS});

@@ -7,6 +7,7 @@
 #include "gameplay/menus/map_stages.h"
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
+#include "main/frame/prim_fields.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/models/tmd_stream.h"
@@ -43,12 +44,6 @@ u32 _pulse(s32 speed) {
 }
 constexpr s32 PULSE_SLOW = 32, PULSE_FAST = 64;
 
-template <typename Prim> void _setColor(Prim* prim, u32 color) {
-    prim->r0 = static_cast<u8>(color);
-    prim->g0 = static_cast<u8>(color >> 8);
-    prim->b0 = static_cast<u8>(color >> 16);
-}
-
 // --- Marks
 
 constexpr s16 MARK_SIZE = 16;
@@ -67,7 +62,7 @@ void _drawMark(const UiObject* object, s32 depth, s32 x, s32 y, const Mark& mark
     const s32 entry = object->panel.otIndex.s + depth;
     SPRT* const sprite = allocPrim<SPRT>();
     SetSprt(sprite);
-    _setColor(sprite, color);
+    setPrimColor(sprite, color);
     sprite->x0 = static_cast<s16>(object->panel.contentOriginX.s + x);
     sprite->y0 = static_cast<s16>(object->panel.contentOriginY.s + y);
     sprite->u0 = mark.u;
@@ -149,7 +144,7 @@ void _addQuad(const UiObject* object, s32 depth, const MapPoint (&corners)[4], M
     SetPolyFT4(quad);
     SetSemiTrans(quad, depth == DEPTH_PICTURE);
     SetShadeTex(quad, depth == DEPTH_PATTERN);
-    _setColor(quad, color);
+    setPrimColor(quad, color);
     const MapPoint origin = {object->panel.contentOriginX.s, object->panel.contentOriginY.s};
     const auto place = [&](s32 corner, s16& x, s16& y, u8& u, u8& v) {
         const MapPoint& at = corners[corner];

@@ -25,17 +25,17 @@ void menuMapRebuildMarkedAreaBits();
 bool menuMapIsMarked(s32 area);
 bool menuMapIsVisited(s32 area);
 
-/// Where the area of the session lies; null when it isn't on the map.
+/// Where the area of the session lies on the map; null when it isn't on the map.
 const MenuMapArea* menuMapHere();
-/// Of the session's area; empty without a name.
+/// The name of the session's area; empty when it has none.
 const u8* menuMapNameHere();
 
 s32 menuMapLastPage();
 s32 menuMapShapeCount();
 u8 menuMapPageFlag(s32 page);
-/// Its flag shows all of it, also what nobody has seen.
+/// True when the page's flag shows all of it, also what nobody has seen.
 bool menuMapIsPageKnown(s32 page);
-/// By turning pages.
+/// True for a page that she can turn to.
 bool menuMapIsPageReachable(s32 page);
 
 // Of menuMapGetMarkerState()

@@ -5,7 +5,7 @@
 
 enum MedicinePlace : s32 { MEDICINE_IN_MENU, MEDICINE_IN_BATTLE };
 
-/// Whether she would feel it now. No for all that is no medicine.
+/// True when she would feel the medicine now. False for all that is no medicine.
 bool medicineHelps(s32 itemId, MedicinePlace place);
 void medicineTake(s32 itemId, MedicinePlace place);
 

@@ -14,17 +14,13 @@
 
 namespace {
 
-s32 _wornArmor() {
-    return itemOfWornArmor(gPlayerStatus.armor);
-}
-
 bool _isOtherArmor(const InventoryItemRow& row) {
-    return itemIsArmor(row.itemId) && row.itemId != _wornArmor();
+    return itemIsArmor(row.itemId) && row.itemId != wornArmor();
 }
 
 bool _isAttachable(const InventoryItemRow& row) {
     return row.itemId != INVENTORY_ITEM_NONE && !(itemDescriptor(row.itemId).flags & ITEM_FLAG_UNWEARABLE) &&
-           row.itemId != itemOfHeldWeapon(gPlayerStatus.weapon);
+           row.itemId != heldWeapon();
 }
 
 /// What lay there is loose. An item from another slot leaves it.
@@ -86,7 +82,7 @@ constexpr s8 HEADER_HEIGHT = 26;
 
 /// The worn armour, and with it the number of slots, may have changed.
 void _countSlots(UiList& list, const UiPanel* panel) {
-    list.itemCount = static_cast<u8>(equipmentGetArmorAttachmentSlotCount(_wornArmor()));
+    list.itemCount = static_cast<u8>(equipmentGetArmorAttachmentSlotCount(wornArmor()));
     list.topInset = HEADER_HEIGHT;
     uiRefreshListViewport(&list, panel);
     list.flags = UI_LIST_ONE_CALLBACK;
@@ -131,7 +127,7 @@ void _runHeader(UiObject* pane, const UiList& slots) {
             _wearMovedArmor(pane);
         }
     } else {
-        gItemMenuSelectedRow = carriedRowOf(_wornArmor());
+        gItemMenuSelectedRow = carriedRowOf(wornArmor());
         if (panelIsPressed(panel, gPadConfirmButtonMask)) {
             _chooseArmor(pane);
         } else {
@@ -143,7 +139,7 @@ void _runHeader(UiObject* pane, const UiList& slots) {
 void _drawHeader(UiObject* pane, bool isSelected) {
     const UiPanel* const panel = &pane->panel;
     const s32 left = panel->contentLeft.s, top = panel->contentTop.s;
-    itemMenuDrawItemRow(pane, left + 2, top + 15, _wornArmor(), uiGetTextColor(pane, 1), 0);
+    itemMenuDrawItemRow(pane, left + 2, top + 15, wornArmor(), uiGetTextColor(pane, 1), 0);
     if (isSelected) {
         constexpr u32 GROUND_COLOR = 0x01741F;
         UiPanel behind = *panel;
@@ -158,7 +154,7 @@ void _updateHeader(UiObject* pane, UiList& slots) {
     constexpr UiList ITS_ONLY_ROW = {};
     UiPanel* const panel = &pane->panel;
     const bool hasFocus = panelHasFocus(panel);
-    showSelected(&ITS_ONLY_ROW, panel, _wornArmor());
+    showSelected(&ITS_ONLY_ROW, panel, wornArmor());
     if (slots.itemCount) { // an empty list would draw the cursor to itself
         const s32 control = panel->control;
         panel->control = 0; // the slots take no input

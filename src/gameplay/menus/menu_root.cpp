@@ -61,7 +61,7 @@ s32 gItemMenuPreviousWeaponSelection, gItemMenuPreviousWeaponSlotSelection, gIte
 
 /// -1 without a weapon.
 s32 _secondaryItem() {
-    const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon));
+    const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(heldWeapon());
     return load ? load->secondaryItemId : -1;
 }
 

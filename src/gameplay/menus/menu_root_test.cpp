@@ -9,6 +9,7 @@
 #include "gameplay/hud/hud_draw.h"
 #include "gameplay/items/pending_load.h"
 #include "gameplay/menus/item_menu.h"
+#include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/place_in.h"

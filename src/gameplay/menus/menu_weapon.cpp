@@ -14,10 +14,6 @@
 
 namespace {
 
-s32 _heldWeapon() {
-    return itemOfHeldWeapon(gPlayerStatus.weapon);
-}
-
 bool _isWeapon(const InventoryItemRow& row) {
     return itemIsWeapon(row.itemId);
 }
@@ -49,7 +45,7 @@ void _chooseWeapon(UiObject* pane, s32 held) {
 
 void itemMenuDrawEquippedWeaponRow(UiList* list, UiPanel* panel, s32) {
     UiObject* const object = uiObjectOf(panel);
-    const s32 weapon = _heldWeapon();
+    const s32 weapon = heldWeapon();
     const s32 x = list->rowTextX.s, y = list->rowTextY.s;
     showSelected(list, panel, weapon);
     if (gItemMenuDestinationSelectionMode) {
@@ -83,7 +79,7 @@ Load _loadOf(s32 weaponId, s32 selection) {
 void _loadMovedAmmunition(UiObject* pane) {
     const s32 moved = itemIdOf(gItemMenuSelectedRow);
     itemMenuPlay(ITEM_MENU_SOUND_CONFIRM);
-    if (equipmentLoadWeaponConsumable(inventoryCarriedRange(), _heldWeapon(), moved,
+    if (equipmentLoadWeaponConsumable(inventoryCarriedRange(), heldWeapon(), moved,
                                       EQUIPMENT_WEAPON_LOAD_TO_CAPACITY) == EQUIPMENT_WEAPON_LOAD_FAILED) {
         carriedItemsRefuseMove(pane);
         return;
@@ -95,7 +91,7 @@ void _loadMovedAmmunition(UiObject* pane) {
 /// The row's number is also which load it shows.
 void itemMenuDrawWeaponLoadRow(UiList* list, UiPanel* panel, s32 item) {
     UiObject* const object = uiObjectOf(panel);
-    const Load load = _loadOf(_heldWeapon(), item);
+    const Load load = _loadOf(heldWeapon(), item);
     const s32 x = list->rowTextX.s, y = list->rowTextY.s;
     showSelected(list, panel, load.itemId, "Ammunition: None");
     if (load.itemId != INVENTORY_ITEM_NONE) {
@@ -115,7 +111,7 @@ void itemMenuDrawWeaponLoadRow(UiList* list, UiPanel* panel, s32 item) {
     gItemMenuSelectedRow = carriedRowOf(load.itemId);
     if (!rowIsConfirmed(list)) {
         itemMenuOpenInfoOnTriangle(object);
-    } else if (choiceSpawn(object, ITEM_MENU_PANEL_AMMO_SELECTION, _heldWeapon())) {
+    } else if (choiceSpawn(object, ITEM_MENU_PANEL_AMMO_SELECTION, heldWeapon())) {
         itemMenuPlay(ITEM_MENU_SOUND_CONFIRM);
     }
 }
@@ -125,7 +121,7 @@ UiListRowCallback _gEquippedWeaponRows[] = {itemMenuDrawEquippedWeaponRow, itemM
 UiList gItemMenuEquippedWeaponList = {.rowCallbacks = _gEquippedWeaponRows, .rowHeight = 16};
 
 u8 _countPaneRows() {
-    const s32 weapon = _heldWeapon();
+    const s32 weapon = heldWeapon();
     if (weapon == INVENTORY_ITEM_NONE || weapon == INVENTORY_ITEM_TONFA_BATON) {
         return 1;
     }
@@ -261,7 +257,7 @@ void itemMenuWeaponChoiceListTask(Task* task) {
         task->state = _openWeaponChoice(task, &object->panel, list);
     }
     if (task->state == WEAPON_CHOICE_NOTICE) {
-        itemMenuDrawLine(object, 2, 15, gItemMenuNoApplicableWeaponText);
+        itemMenuDrawLine(object, 15, gItemMenuNoApplicableWeaponText);
         noticeUpdate(task, {.label = "Attention"});
         return;
     }
@@ -296,6 +292,6 @@ void itemMenuDrawExchangeRow(UiList* list, UiPanel* panel, s32) {
     } else if (itemIsWeapon(itemId)) {
         choiceSpawn(object, ITEM_MENU_PANEL_WEAPON_SELECTION, 0);
     } else if (itemId == INVENTORY_ITEM_NONE || itemIsConsumable(itemId)) {
-        choiceSpawn(object, ITEM_MENU_PANEL_AMMO_SELECTION, _heldWeapon());
+        choiceSpawn(object, ITEM_MENU_PANEL_AMMO_SELECTION, heldWeapon());
     }
 }

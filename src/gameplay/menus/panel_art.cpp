@@ -1,14 +1,13 @@
 #include "gameplay/menus/panel_art.h"
 
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/text/text_draw.h"
 
 void panelDrawArt(const UiPanel* panel, s32 x, s32 y, const PanelArt& art, u32 colorRgb) {
     SPRT* const sprite = allocPrim<SPRT>();
     SetSprt(sprite);
-    sprite->r0 = static_cast<u8>(colorRgb);
-    sprite->g0 = static_cast<u8>(colorRgb >> 8);
-    sprite->b0 = static_cast<u8>(colorRgb >> 16);
+    setPrimColor(sprite, colorRgb);
     sprite->x0 = static_cast<s16>(panel->contentOriginX.s + x);
     sprite->y0 = static_cast<s16>(panel->contentOriginY.s + y);
     sprite->u0 = art.u;
@@ -24,14 +23,9 @@ void panelDrawStretchedArt(const UiPanel* panel, const RECT& place, const PanelA
     POLY_FT4* const quad = allocPrim<POLY_FT4>();
     SetPolyFT4(quad);
     SetShadeTex(quad, 1);
-    quad->x0 = quad->x2 = static_cast<s16>(panel->contentOriginX.s + place.x);
-    quad->x1 = quad->x3 = static_cast<s16>(panel->contentOriginX.s + place.x + place.w);
-    quad->y0 = quad->y1 = static_cast<s16>(panel->contentOriginY.s + place.y);
-    quad->y2 = quad->y3 = static_cast<s16>(panel->contentOriginY.s + place.y + place.h);
-    quad->u0 = quad->u2 = art.u;
-    quad->u1 = quad->u3 = static_cast<u8>(art.u + art.width);
-    quad->v0 = quad->v1 = art.v;
-    quad->v2 = quad->v3 = static_cast<u8>(art.v + art.height);
+    const s32 left = panel->contentOriginX.s + place.x, top = panel->contentOriginY.s + place.y;
+    setPrimCorners(quad, left, top, left + place.w, top + place.h);
+    setPrimTexels(quad, art.u, art.v, art.u + art.width, art.v + art.height);
     quad->clut = art.clut;
     quad->tpage = tpage;
     addPrim(otEntry(panel->otIndex.s + 1), quad);

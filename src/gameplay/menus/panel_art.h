@@ -10,7 +10,7 @@ struct PanelArt {
     u16 clut;
 };
 void panelDrawArt(const UiPanel* panel, s32 x, s32 y, const PanelArt& art, u32 colorRgb);
-/// Fills `place`, in the picture's own colours. `tpage` may be the same page with 256 colours.
+/// Fills `place`, in the picture's own colours. `tpage` may be another one, or have 256 colours.
 void panelDrawStretchedArt(const UiPanel* panel, const RECT& place, const PanelArt& art, u16 tpage);
 
 /// With a sign also where it is above 0.

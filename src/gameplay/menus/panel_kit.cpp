@@ -38,9 +38,7 @@ UiObject* _giveWay(UiObject* parent, UiObject* opened) {
 } // namespace
 
 void itemMenuPlay(ItemMenuSound sound) {
-    if (sound) {
-        sndEvtRequestScriptStart(sound, 0, 0);
-    }
+    sndEvtRequestScriptStart(sound);
 }
 
 // --- A frame of a panel

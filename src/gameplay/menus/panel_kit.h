@@ -37,18 +37,18 @@ void itemMenuPlay(ItemMenuSound sound);
 
 // --- A frame of a panel
 
-/// Its object, with the last frame's answer cleared.
+/// The task's panel, with the last frame's answer cleared.
 UiObject* panelBegin(Task* task);
-/// In its first frame, which puts `state` from 0 to 1.
+/// True in the panel's first frame, which puts `state` from 0 to 1.
 bool panelIsNew(Task* task);
 inline bool panelHasFocus(const UiPanel* panel) {
     return panel->control == 1;
 }
-/// Also while it opens or hides, and takes no input.
+/// As panelHasFocus(), but also while the panel opens or hides, and takes no input.
 inline bool panelShowsFocus(const UiPanel* panel) {
     return panel->control == 1 || panel->modes.suspended == 1;
 }
-/// Pressed now, while the panel has the focus.
+/// True when one of the buttons is pressed now and the panel has the focus.
 bool panelIsPressed(const UiPanel* panel, s32 buttons);
 /// The menu buttons close the whole menu, cancel answers `onCancel` with its sound. Not when there is an
 /// answer already, or without the focus. Gives whether one was pressed.
@@ -60,19 +60,19 @@ void panelDrawText(const UiPanel* panel, s32 x, s32 y, const u8* text, u32 color
                    PanelTextAlignment alignment = PANEL_TEXT_LEFT, s8 drawMode = 1);
 void panelDrawNumber(const UiPanel* panel, s32 x, s32 y, s32 number, u32 colorRgb, s8 font = 0,
                      PanelTextAlignment alignment = PANEL_TEXT_LEFT, s8 drawMode = 3);
-/// Across the content, `fromTop` below its top.
+/// Draws a line across the content, `fromTop` below its top.
 void panelDrawSeparator(const UiPanel* panel, s32 fromTop);
 
 // --- Panels below a panel
 
-/// One row of the table with the focus, which `parent` gives up. Null, and nothing has changed, when there is
-/// no room for it or the row is free.
+/// Opens a panel of the table and gives it the focus, which `parent` gives up. Null, and nothing has changed,
+/// when there is no room for it or the row is free.
 UiObject* panelOpen(UiObject* parent, ItemMenuPanel row, TaskSpawnArg argument, s32 openingDelay = 1);
 UiObject* panelOpen(UiObject* parent, const UiObjectDesc& descriptor, TaskSpawnArg argument,
                     s32 openingDelay = 1);
-/// The same beside the list's current row.
+/// As panelOpen(), beside the list's current row.
 UiObject* panelOpenBeside(const UiList* list, UiPanel* parent, ItemMenuPanel row, TaskSpawnArg argument);
-/// One that takes no input.
+/// As panelOpen(), but the panel takes no input and `parent` keeps the focus.
 UiObject* panelShow(UiObject* parent, ItemMenuPanel row, TaskSpawnArg argument, s32 openingDelay);
 
 /// Reads what the panels below have answered. One that is done (UI_RESULT_CONFIRMED, ITEM_MENU_RESULT_MOVE)
@@ -89,7 +89,7 @@ void panelHideForDetail(UiObject* object);
 // --- The focus moves to a neighbour, which gets the cursor's height in `resultValue`
 
 constexpr s32 PANEL_CONTROL_ARRIVING = 23;
-/// With the cursor's sound.
+/// Gives the focus to a neighbour, with the cursor's sound.
 void passFocus(UiObject* from, UiObject* to, s32 screenY);
 s32 panelCursorY();
 /// To be called last: else the press that has moved the focus counts here, too.
@@ -99,22 +99,22 @@ bool panelTakesFocus(UiObject* object, s32* fromTop);
 
 // --- Rows of lists
 
-/// The selected one of a panel that shows the focus: the prompt is about it.
+/// True for the selected row of a panel that shows the focus: the prompt is about it.
 bool isSelectedRow(const UiList* list, const UiPanel* panel);
 /// The selected row shows its item in the prompt and as the preview; other rows do nothing. While an item
 /// waits for its destination the prompt asks for it. `ifNone` is the prompt where there is no item.
 void showSelected(const UiList* list, const UiPanel* panel, s32 itemId, const char* ifNone = nullptr);
-/// The selected row's own prompt.
+/// Shows the text as the prompt, if the row is the selected one.
 void showPrompt(const UiList* list, const UiPanel* panel, const char* text);
-/// The row has the input and confirm is pressed.
+/// True when the row has the input and confirm is pressed.
 bool rowIsConfirmed(const UiList* list);
 
-/// Grey: the cursor steps over it, and it can't be confirmed. Before it is drawn.
+/// Bars the row before it is drawn: it is grey, the cursor steps over it, and it can't be confirmed.
 void barRow(UiList* list, UiPanel* panel);
 
-/// On Triangle, while `parent` has the focus. `flags` are ItemInfoFlag.
+/// Opens the item's information on Triangle, while `parent` has the focus. `flags` are ItemInfoFlag.
 bool openInfo(UiObject* parent, s32 itemId, s32 flags = 0);
-/// About gItemMenuSelectedRow.
+/// As openInfo(), about gItemMenuSelectedRow.
 bool itemMenuOpenInfoOnTriangle(UiObject* parent);
 
 /// A row that is a word: what it says, and what it does when it is confirmed.

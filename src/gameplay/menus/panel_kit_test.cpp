@@ -65,7 +65,7 @@ void _notice(UiObject* object, Task* task) {
     if (panelIsNew(task)) {
         noticeStart(task, 40);
     }
-    itemMenuDrawLine(object, 2, 15, "Full.");
+    itemMenuDrawLine(object, 15, "Full.");
     noticeUpdate(task, _gNotice);
 }
 

@@ -4,7 +4,7 @@
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/items/item_catalog.h"
 
-/// Of one of the twelve powers; with a level of 0 it is not learned.
+/// The texts' number of one of the twelve powers. With a level of 0 it is not learned.
 constexpr s32 attachmentAbilityId(s32 power, s32 level) {
     return ITEM_TEXT_PACKED_ID_FIRST + power / 3 * 16 + power % 3 * 4 + level;
 }

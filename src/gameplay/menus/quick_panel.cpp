@@ -23,10 +23,6 @@ namespace {
 /// Stays for the next battle.
 s32 gItemMenuSelectedAttachmentIndex;
 
-s32 _heldWeapon() {
-    return itemOfHeldWeapon(gPlayerStatus.weapon);
-}
-
 // --- Combat items work like powers, once the menu has closed
 
 /// Their places in the list of powers; 0 for other items.
@@ -47,7 +43,7 @@ s32 _itemIsAttachedItemUnusable(s32 itemId, const InventoryItemRow* row) {
     const InventoryItemRange* const carried = inventoryCarriedRange();
     if (itemIsConsumable(itemId)) {
         return equipmentGetLoadedConsumableQuantity(carried, itemId) >= row->qty ||
-               equipmentLoadWeaponConsumable(carried, _heldWeapon(), itemId,
+               equipmentLoadWeaponConsumable(carried, heldWeapon(), itemId,
                                              EQUIPMENT_WEAPON_LOAD_CHECK_ONLY) != 0;
     }
     return !itemIsWeapon(itemId) && !_combatItemIndex(itemId) && !medicineHelps(itemId, MEDICINE_IN_BATTLE);
@@ -82,7 +78,7 @@ s32 _chooseLoad(u8& itemId, u8& quantity, u8 consumableId) {
 
 bool _useAmmunition(InventoryItemRow* row) {
     const u8 consumable = row->itemId;
-    const s32 weapon = _heldWeapon();
+    const s32 weapon = heldWeapon();
     const auto accepts = [weapon, consumable](s32 selection) {
         return equipmentLoadCarriedWeaponConsumable(selection, weapon, consumable,
                                                     EQUIPMENT_WEAPON_LOAD_CHECK_ONLY) == 0;
@@ -95,7 +91,7 @@ bool _useAmmunition(InventoryItemRow* row) {
     s32 before;
     if (isPrimary) {
         before = _chooseLoad(load.primaryItemId, load.primaryQty, consumable);
-        gPlayerStatus.weaponSlotItem = static_cast<u8>(consumable - ITEM_FIRST_CONSUMABLE + 1);
+        gPlayerStatus.weaponSlotItem = attackOfConsumable(consumable);
     } else {
         before = _chooseLoad(load.secondaryItemId, load.secondaryQty, consumable);
     }
@@ -223,7 +219,7 @@ void _readButtons(UiObject* object, s32 slots) {
 void itemMenuArmorAttachmentPanelTask(Task* task) {
     UiObject* const object = panelBegin(task);
     UiPanel* const panel = &object->panel;
-    const s32 armor = itemOfWornArmor(gPlayerStatus.armor);
+    const s32 armor = wornArmor();
     const s32 slots = equipmentGetArmorAttachmentSlotCount(armor);
     // It stays where it is while the screen shakes.
     panel->bounds.y = static_cast<s16>(BOUNDS.y - gDisplayState.vramYOffset);

@@ -90,7 +90,7 @@ TEST_F(QuickPanel, CombatItemsStayUntilTheyAreThrown) {
 TEST_F(QuickPanel, AWeaponChangesPlacesWithTheHeldOne) {
     carry({{HELD, -1, 1}, {INVENTORY_ITEM_M93R, 3, 1}});
     EXPECT_TRUE(use(3));
-    EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), INVENTORY_ITEM_M93R);
+    EXPECT_EQ(heldWeapon(), INVENTORY_ITEM_M93R);
     EXPECT_EQ(slotOf(HELD), 3);
     EXPECT_EQ(load()->primaryQty, 12) << "it stays loaded";
 }
@@ -165,7 +165,7 @@ TEST_F(QuickPanelInABattle, SheHealsLoadsChangesTheWeaponAndThrowsAFlare) {
     EXPECT_EQ(medicine->itemId, INVENTORY_ITEM_NONE);
 
     gMcSaveData[0].state.cheatMode = 1; // a bite would stop her hands
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     const EquipmentWeaponLoad& load = *equipmentGetWeaponLoad(weapon);
     hang(2, INVENTORY_ITEM_9MM_HYDRA, 50);
     use(2);

@@ -124,7 +124,7 @@ void _convert(const WeaponConversion& conversion) {
         load.secondaryQty = old.secondaryQty;
     }
     equipmentClearRemovableLoads(before);
-    if (itemOfHeldWeapon(gPlayerStatus.weapon) == before) {
+    if (heldWeapon() == before) {
         gPlayerStatus.weapon = static_cast<u8>(after - ITEM_FIRST_WEAPON + 1);
     }
     for (const s32 returned : {conversion.returnedAddon, conversion.returnedClipHolder}) {
@@ -146,11 +146,11 @@ void _drawConversion(UiObject* object, const WeaponConversion& conversion) {
     };
     drawItem(conversion.oldWeapon);
     drawItem(conversion.spentAddon);
-    itemMenuDrawLine(object, 2, LINE * ++line, "used.");
+    itemMenuDrawLine(object, LINE * ++line, "used.");
     drawItem(conversion.newWeapon);
     drawItem(conversion.returnedAddon);
     drawItem(conversion.returnedClipHolder);
-    itemMenuDrawLine(object, 2, LINE * ++line, "created.");
+    itemMenuDrawLine(object, LINE * ++line, "created.");
 }
 
 /// Gives the notice that refuses it, or 0. Without memory nothing happens, and the next frame tries again.

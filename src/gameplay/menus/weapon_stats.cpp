@@ -62,20 +62,15 @@ void _readWeapon(s32 itemId, Figures& figures) {
     }
 }
 
-s32 _heldWeapon() {
-    return itemOfHeldWeapon(gPlayerStatus.weapon);
-}
-
 // --- Ammunition
 
 void _readAmmunition(s32 itemId, Figures& figures) {
-    // Row 0 is a blow without any.
-    figures[0] = itemIsConsumable(itemId) ? gWeaponAttackRows[itemId - ITEM_FIRST_CONSUMABLE + 1].amount : 0;
+    figures[0] = gWeaponAttackRows[attackOfConsumable(itemId)].amount;
 }
 
 /// In the load that the choice is for.
 s32 _loadedAmmunition() {
-    const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(_heldWeapon());
+    const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(heldWeapon());
     if (!load) {
         return INVENTORY_ITEM_NONE;
     }
@@ -94,10 +89,6 @@ void _readArmor(s32 itemId, Figures& figures) {
     }
 }
 
-s32 _wornArmor() {
-    return itemOfWornArmor(gPlayerStatus.armor);
-}
-
 // --- What is shown of each class
 
 struct StatKind {
@@ -111,14 +102,14 @@ struct StatKind {
 constexpr StatKind _gWeaponStats = {.labels = {"Range", "Rate", "Weight"},
                                     .count = 3,
                                     .read = _readWeapon,
-                                    .equipped = _heldWeapon,
+                                    .equipped = heldWeapon,
                                     .lessIsBetter = 2};
 constexpr StatKind _gAmmunitionStats = {
     .labels = {"Power"}, .count = 1, .read = _readAmmunition, .equipped = _loadedAmmunition};
 constexpr StatKind _gArmorStats = {.labels = {"ADD HP", "ADD MP", "Attach."},
                                    .count = 3,
                                    .read = _readArmor,
-                                   .equipped = _wornArmor,
+                                   .equipped = wornArmor,
                                    .bonuses = 2};
 
 const StatKind* _kindOf(s32 itemId) {
@@ -186,9 +177,9 @@ struct DetailKind {
     s32 (*item)();
 };
 constexpr DetailKind _gDetailKinds[] = {
-    {"Weapon", _heldWeapon},
+    {"Weapon", heldWeapon},
     {"AMMO", _loadedAmmunition},
-    {"Armor", _wornArmor},
+    {"Armor", wornArmor},
     {"Attachments", [] { return itemIdOf(gItemMenuSelectedRow); }},
 };
 

@@ -10,20 +10,13 @@
 
 namespace {
 
-constexpr AnimationPlayRequest _gCapScriptedIdleAnimationRequest = {
-    .source = {.index = 0},
-    .animationId = 1,
-    .blend = ANIMATION_BLEND_INTERPOLATE,
-    .blendFrames = 8,
-    .enableWorldCollision = 0,
-};
-
 void _setScriptedControl(Task* actor, s32 resume, void (*writeBankIndex)(s32*)) {
     if (resume) {
         taskMessageDispatch(actor, GAME_ACTOR_MESSAGE_END_SCRIPTED, 0, 0);
         return;
     }
-    AnimationPlayRequest request = _gCapScriptedIdleAnimationRequest;
+    constexpr s32 STANDS = 1;
+    AnimationPlayRequest request = *scriptClip(STANDS);
     writeBankIndex(&request.source.index);
     taskMessageDispatch(actor, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
 }

@@ -132,6 +132,10 @@ void _capControlTask(Task*) {
 
 } // namespace
 
+void capTell(s32 message, TaskMessageWord argument) {
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), message, argument, 0);
+}
+
 void capInitializeControlTask(Task* task) {
     task->msgTable = _gCapControlMessages;
     gameSetTaskSlot(task, GAME_TASK_SLOT_CAP_CONTROL);

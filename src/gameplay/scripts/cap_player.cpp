@@ -8,6 +8,7 @@
 #include "gameplay/scripts/caption_files.h"
 #include "gameplay/scripts/caption_text.h"
 #include "gameplay/views/view.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/fs.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
@@ -58,10 +59,6 @@ CapTextUpdateCallback _gTextUpdate;
 /// Outlives the caption: whoever answers may still hold it.
 CapActionRequest _gActionRequest;
 
-u8& _savedView() {
-    return gMcSaveData[0].state.location.view;
-}
-
 // --- Beginning and end
 
 void _holdRoom(Playback& play) {
@@ -75,8 +72,8 @@ void _holdRoom(Playback& play) {
 
 /// Scripts see to their views themselves.
 void _returnView(const Playback& play) {
-    if (play.viewShown && !play.isScripted && _savedView() == play.viewShown) {
-        _savedView() = play.viewBefore;
+    if (play.viewShown && !play.isScripted && wantedView() == play.viewShown) {
+        wantedView() = play.viewBefore;
     }
 }
 
@@ -114,7 +111,7 @@ s32 _start(CapSequenceRecord* head, s32 mode, s32 variantKey, bool isScripted) {
     _gPlayback = {.task = task,
                   .record = capCaptionFindRecord(head, variantKey),
                   .isScripted = isScripted,
-                  .viewBefore = _savedView()};
+                  .viewBefore = wantedView()};
     if (mode == CAP_PLAYBACK_DISPLAY_TRANSITION || mode == CAP_PLAYBACK_ACTION_CAPTURE) {
         _holdRoom(_gPlayback);
     }
@@ -148,7 +145,7 @@ void _changeView(Playback& play, u8 view) {
     }
     const s32 logical = gCapUseDirectViewIndex ? view : viewFindLogicalIndex(view);
     if (logical > 0) {
-        play.viewShown = _savedView() = static_cast<u8>(logical);
+        play.viewShown = wantedView() = static_cast<u8>(logical);
     }
 }
 
@@ -222,7 +219,7 @@ void _moveChoice(Playback& play) {
     const s32 wanted = play.choice + _pressedSteps();
     if (wanted != play.choice && wanted >= 0 && _choiceKey(play, wanted) >= 0) {
         play.choice = wanted;
-        sndEvtRequestScriptStart(SOUND_CURSOR, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CURSOR);
     }
 }
 
@@ -257,7 +254,7 @@ void _askAboutThing(Playback& play) {
 void _leaveRecord(Playback& play) {
     const s32 chosen = _choiceKey(play, play.choice);
     if (chosen >= 0) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CONFIRM);
         gCapConfirmedChoiceIndex = static_cast<u8>(play.choice);
         gCapVariantKey = chosen;
     }

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "gameplay/scripts/script.h"
+#include "main/tasks/messages.h"
 #include "port/assets/captions.h"
 
 enum CapPlaybackMode : s32 {
     CAP_PLAYBACK_IN_PLACE = 0,           // whoever asks holds the actors, if they are to be held
     CAP_PLAYBACK_DISPLAY_TRANSITION = 1, // the room stands still meanwhile
-    CAP_PLAYBACK_ACTION_CAPTURE = 2,     // the same, for records that ask about a thing
+    CAP_PLAYBACK_ACTION_CAPTURE = 2,     // the room stands still; for records that ask about a thing
     CAP_PLAYBACK_CLEAR_IF_UNSTARTED = 3, // beside the game
 };
 
@@ -43,7 +44,7 @@ struct CapCommandHead {
     u8 reserved[7];
 };
 static_assert(sizeof(CapCommandHead) == sizeof(CapSequenceRecord));
-/// Null when the current file has no such text.
+/// Gives null when the current file has no such text.
 CapCommandHead* capFindCommand(s32 commandIndex);
 
 /// What a command does, by its entry in the file; without one the room is asked.
@@ -52,17 +53,19 @@ s32 capRunCommandWithTransition(s32 commandIndex);
 s32 capStartSequenceSlot(s32 commandIndex, s32 playbackMode, s32 variantKey);
 /// Holds and hides the actors as the flags say while the caption plays; null while another one does.
 Task* capSpawnEventIfIdle(s32 commandIndex, s32 eventFlags);
-/// The same, but the room answers the command: what it says depends on the weapon.
+/// As capSpawnEventIfIdle(), but the room answers the command: what it says depends on the weapon.
 Task* capSpawnWeaponEventIfIdle(s32 commandIndex, s32 eventFlags);
 s32 capIsBusy();
 s32 capGetVariantKey();
-/// -1 when none plays.
+/// Ends the caption that plays. -1 when there is none.
 s32 capAbortPlayback();
-/// Counted from 0. With fewer files nothing changes; gives how many there were before it.
+/// Files count from 0. With fewer of them nothing changes; gives how many there were before it.
 s32 capSelectLoadedFile(s32 number);
 void capSetTexturePage(s32 vramX, s32 vramY);
 void capReset();
 void capSetTextUpdateCallback(CapTextUpdateCallback callback);
+/// A message of CAP_CONTROL_MESSAGE_... to the task in the session's slot for captions.
+void capTell(s32 message, TaskMessageWord argument = 0);
 
 /// A caption's question about a thing; whoever answers sets the other fields, `done` last.
 struct CapActionRequest {

@@ -5,6 +5,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/evs_interpreter.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/sound/sound.h"
@@ -33,10 +34,6 @@ struct Call {
     s32 value1() const { return command.operand1.value; }
     s32 value2() const { return command.operand2.value; }
 };
-
-u8& _view() {
-    return gMcSaveData[0].state.location.view;
-}
 
 /// Null also for a slot that the session doesn't have: scripts may come from a damaged disc.
 Task* _taskIn(s32 slot) {
@@ -230,17 +227,17 @@ void _startVibration(Call& call) {
 // --- Views and light
 
 void _setView(Call& call) {
-    _view() = static_cast<u8>(call.value0());
+    wantedView() = static_cast<u8>(call.value0());
 }
 void _setDirtyView(Call& call) {
     gGameSession->viewDirty = 1;
     _setView(call);
 }
 void _saveView(Call&) {
-    gSession.savedView = _view();
+    gSession.savedView = wantedView();
 }
 void _restoreView(Call&) {
-    _view() = gSession.savedView;
+    wantedView() = gSession.savedView;
 }
 void _setDirectViewIds(Call& call) {
     gCapUseDirectViewIndex = static_cast<u8>(call.value0());
@@ -385,17 +382,13 @@ void _fadeSoundAttenuation(Call& call) {
 
 // --- Captions and streamed scenes
 
-void _tellCaptions(s32 messageId, const void* argument = nullptr) {
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), messageId, taskMessageWord(argument), 0);
-}
-
 void _restoreHud(Call&) {
-    _tellCaptions(CAP_CONTROL_MESSAGE_SHOW_HUD_ABORT);
+    capTell(CAP_CONTROL_MESSAGE_SHOW_HUD_ABORT);
 }
 
 void _selectScene(Call& call) {
     gEvsSelectedSceneKey = call.command.operand0.sceneKey;
-    _tellCaptions(CAP_CONTROL_MESSAGE_SELECT_SCENE, gEvsSelectedSceneKey);
+    capTell(CAP_CONTROL_MESSAGE_SELECT_SCENE, taskMessageWord(gEvsSelectedSceneKey));
     gSession.sceneWasSelected |= gEvsSelectedSceneKey != nullptr;
 }
 void _playScene(Call&) {
@@ -410,7 +403,7 @@ void _finishScene(Call&) {
 
 void _cleanUpScene(Call& call) {
     if (call.task->spawnArg1.value == EVENT_SCRIPT_HUD_HIDE_RESTORE) {
-        _tellCaptions(CAP_CONTROL_MESSAGE_SHOW_HUD);
+        capTell(CAP_CONTROL_MESSAGE_SHOW_HUD);
     }
     call.task->spawnArg1 = EVENT_SCRIPT_HUD_KEEP; // the script's end must not show it again
     capAbortPlayback();

@@ -9,7 +9,7 @@ namespace evs {
 
 constexpr s32 CALL_DEPTH = 8;
 
-/// In the interpreter task's `work`.
+/// What the interpreter task has in its `work`.
 struct Interpreter {
     EvsCommand* command; // the next one
     s32 waitFrames;
@@ -22,14 +22,14 @@ static_assert(sizeof(Interpreter) == 104);
 
 /// What follows a command.
 enum Flow : u8 {
-    FLOW_ON,     // the next one, in the same frame
-    FLOW_PAUSE,  // the next one, in the next frame
-    FLOW_AGAIN,  // the same one, in the next frame
+    FLOW_ON,     // the next one in this frame
+    FLOW_PAUSE,  // the next one a frame later
+    FLOW_AGAIN,  // the command once more, a frame later
     FLOW_JUMPED, // the one that was jumped to
     FLOW_END,
 };
 
-/// Where a script begins. One whose data is missing ends at once.
+/// Gives the command with which a script begins. One whose data is missing ends at once.
 EvsCommand* firstCommand(EvsCommand* script);
 /// Anything but EVENT_SCRIPT_OPCODE_END; unknown ones do nothing.
 Flow runCommand(Task* task, Interpreter& work, const EvsCommand& command);

@@ -2,6 +2,7 @@
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/evs_interpreter.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/frame/display.h"
@@ -10,7 +11,6 @@
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
-#include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
@@ -39,11 +39,7 @@ bool _hidesHud(const Task* task) {
     return task->spawnArg1.value == EVENT_SCRIPT_HUD_HIDE_RESTORE;
 }
 
-void _tellCaptions(s32 messageId) {
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), messageId, 0, 0);
-}
-
-void _evsInitializeInterpreterTask(Task* task) {
+void _begin(Task* task) {
     Interpreter* const work = static_cast<Interpreter*>(memCalloc(sizeof(Interpreter), false));
     if (!work) {
         // Doors, actions and menus wait for the event's end.
@@ -60,7 +56,7 @@ void _evsInitializeInterpreterTask(Task* task) {
     gSession.areaMusicStarted = gSession.sceneWasSelected = 0;
     displayAcquireMenuHold();
     if (_hidesHud(task)) {
-        _tellCaptions(CAP_CONTROL_MESSAGE_HIDE_HUD);
+        capTell(CAP_CONTROL_MESSAGE_HIDE_HUD);
     }
     task->state = INTERPRETER_EXECUTE;
 }
@@ -70,7 +66,7 @@ void _end(Task* task) {
     gEvsSelectedSceneKey = nullptr;
     gGameSession->eventState = 0;
     if (_hidesHud(task)) {
-        _tellCaptions(CAP_CONTROL_MESSAGE_SHOW_HUD);
+        capTell(CAP_CONTROL_MESSAGE_SHOW_HUD);
     }
     task->state = INTERPRETER_END;
     displayReleaseMenuHold();
@@ -142,7 +138,7 @@ void _runCommands(Task* task, Interpreter& work) {
     }
 }
 
-void _evsExecuteInterpreterTask(Task* task) {
+void _execute(Task* task) {
     if (gEvsPlaybackPaused) {
         return;
     }
@@ -161,8 +157,7 @@ bool _isLast(const EvsCommand& command) {
            command.opcode == EVENT_SCRIPT_OPCODE_RETURN;
 }
 
-constexpr TaskFunc _gEvsInterpreterStates[] = {_evsInitializeInterpreterTask, _evsExecuteInterpreterTask,
-                                               taskKill};
+constexpr TaskFunc _gStates[] = {_begin, _execute, taskKill};
 
 } // namespace
 
@@ -179,7 +174,7 @@ EvsCommand* evs::firstCommand(EvsCommand* script) {
 }
 
 void evsInterpreterTask(Task* task) {
-    _gEvsInterpreterStates[task->state](task);
+    _gStates[task->state](task);
 }
 
 bool evsIsScriptRunning() {
@@ -197,7 +192,7 @@ Task* evsStartScriptWithSkip(EvsCommand* script, s32 hudMode, EvsCommand* skipSc
     gCapSuppressViewChanges = 0;
     gSession = {.skipTarget = skipScript,
                 .skipDelayUpdates = SKIP_DELAY_UPDATES,
-                .savedView = gMcSaveData[0].state.location.view,
+                .savedView = wantedView(),
                 .savedPlayerWeapon = gPlayerStatus.weapon,
                 // A script that starts this one has yet to end.
                 .areaMusicStarted = gSession.areaMusicStarted,

@@ -2,6 +2,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/captions_fixture.h"
 #include "gameplay/scripts/script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_banks.h"
 #include "port/assets/asset_rows.h"
@@ -49,10 +50,6 @@ void _fadeStandIn(Task* task) {
     }
 }
 
-u8& _view() {
-    return gMcSaveData[0].state.location.view;
-}
-
 class EventScripts : public CaptionTest {
 protected:
     EventScripts() {
@@ -63,7 +60,7 @@ protected:
         mFade = gTaskBank1Descs.rows[OBJECT_TASK_SCREEN_FADE].callback;
         gTaskBank1Descs.rows[OBJECT_TASK_SCREEN_FADE].callback = _fadeStandIn;
         gMcSaveData[0] = {};
-        _view() = 3;
+        wantedView() = 3;
         answerIn(GAME_TASK_SLOT_PLAYER, HEROINE);
     }
     ~EventScripts() override { gTaskBank1Descs.rows[OBJECT_TASK_SCREEN_FADE].callback = mFade; }
@@ -95,9 +92,9 @@ TEST_F(EventScripts, MoveAnActorCutAndFade) {
     EXPECT_LT(gDisplayState.holdState, 0) << "no menus";
     EXPECT_EQ(_gHeard, (std::vector<Heard>{{GAME_ACTOR_MESSAGE_MOVE_TO, taskMessageWord(&place)}}));
     step(2);
-    EXPECT_EQ(_view(), 3);
+    EXPECT_EQ(wantedView(), 3);
     step();
-    EXPECT_EQ(_view(), 8);
+    EXPECT_EQ(wantedView(), 8);
     ASSERT_TRUE(_gFade);
     EXPECT_EQ(_gFade->blend, 0) << "one at a time";
     EXPECT_EQ(_gFade->rampFrames, 7);
@@ -105,9 +102,9 @@ TEST_F(EventScripts, MoveAnActorCutAndFade) {
     EXPECT_EQ(_gFade->phase, 0);
     step();
     EXPECT_EQ(_gFade->phase, 2);
-    EXPECT_EQ(_view(), 8);
+    EXPECT_EQ(wantedView(), 8);
     step(2);
-    EXPECT_EQ(_view(), 3);
+    EXPECT_EQ(wantedView(), 3);
     EXPECT_EQ(gGameSession->eventState, 0);
     EXPECT_EQ(gGameSession->hideHud, 0);
     EXPECT_EQ(gDisplayState.holdState, 0);

@@ -41,7 +41,7 @@ static_assert(sizeof(RampWork) == 12);
 /// A lane that jumps in a circle without a wait goes on in the next frame.
 constexpr s32 STEPS_PER_FRAME = 256;
 
-u8 _gPadScriptBinaryMotorHalt, _gPadScriptInterpreterHalt, _gPadScriptVariableMotorHalt;
+u8 _gHoldHalted, _gScriptHalted, _gRampHalted;
 
 /// The scene stands still, and with it the shaking.
 bool _isPaused() {
@@ -116,7 +116,7 @@ bool _stepLane(const PadScriptWork& work, Lane& lane, LaneOf member) {
     return lane.command.opcode == PAD_SCRIPT_PLAY;
 }
 
-void _padScriptStepBinaryLane(PadScriptWork& work) {
+void _stepHold(PadScriptWork& work) {
     if (!_stepLane(work, work.hold, &PadScriptCmd::holdCommand)) {
         return;
     }
@@ -125,7 +125,7 @@ void _padScriptStepBinaryLane(PadScriptWork& work) {
     }
 }
 
-void _padScriptStepVariableLane(PadScriptWork& work) {
+void _stepLerp(PadScriptWork& work) {
     if (_stepLane(work, work.lerp, &PadScriptCmd::lerpCommand)) {
         const PadScriptVibrationSegment segment = _segmentOf(work, work.lerp.segment);
         const s32 weakening = std::max(1, work.sourceDepth / 8);
@@ -145,28 +145,28 @@ bool _isDue(Lane& lane) {
 
 // --- The script's task
 
-void _padScriptStartLanes(Task* task) {
+void _startLanes(Task* task) {
     PadScriptWork& work = _workOf(task);
-    _padScriptStepBinaryLane(work);
-    _padScriptStepVariableLane(work);
+    _stepHold(work);
+    _stepLerp(work);
     task->state++;
 }
 
-void _padScriptTickLanes(Task* task) {
+void _tickLanes(Task* task) {
     PadScriptWork& work = _workOf(task);
     if (_isDue(work.hold)) {
-        _padScriptStepBinaryLane(work);
+        _stepHold(work);
     }
     if (_isDue(work.lerp)) {
-        _padScriptStepVariableLane(work);
+        _stepLerp(work);
     }
     if (work.hold.command.opcode == PAD_SCRIPT_END && work.lerp.command.opcode == PAD_SCRIPT_END) {
         task->state++;
     }
 }
 
-constexpr TaskFunc _gPadScriptTaskStates[] = {_padScriptStartLanes, _padScriptTickLanes, taskKill};
-constexpr s32 PAD_SCRIPT_STATE_END = 2;
+constexpr TaskFunc _gStates[] = {_startLanes, _tickLanes, taskKill};
+constexpr s32 STATE_END = 2;
 
 /// A motor's task: one request a frame, and the session's flag while it lasts.
 void _driveMotor(Task* task, Motor motor, u8 flag, bool runs, s32 intensity) {
@@ -185,10 +185,10 @@ void padScriptTask(Task* task) {
     if (_isPaused()) {
         return;
     }
-    if (_gPadScriptInterpreterHalt) {
-        task->state = PAD_SCRIPT_STATE_END;
+    if (_gScriptHalted) {
+        task->state = STATE_END;
     }
-    _gPadScriptTaskStates[task->state](task);
+    _gStates[task->state](task);
 }
 
 void padScriptBinaryMotorHoldTask(Task* task) {
@@ -196,7 +196,7 @@ void padScriptBinaryMotorHoldTask(Task* task) {
         return;
     }
     s32& framesLeft = task->spawnArg1.value;
-    const bool runs = framesLeft > 0 && !(_gPadScriptBinaryMotorHalt & 1);
+    const bool runs = framesLeft > 0 && !(_gHoldHalted & 1);
     framesLeft -= runs;
     _driveMotor(task, MOTOR_BINARY, PAD_SCRIPT_HOLDS, runs, 1);
 }
@@ -207,7 +207,7 @@ void padScriptVariableMotorRampTask(Task* task) {
     }
     RampWork& ramp = *static_cast<RampWork*>(task->work);
     const s32 intensity = ramp.intensity >> 8 & 0xFF;
-    const bool runs = ramp.framesRemaining > 0 && !(_gPadScriptVariableMotorHalt & 1);
+    const bool runs = ramp.framesRemaining > 0 && !(_gRampHalted & 1);
     if (runs) {
         ramp.framesRemaining--;
         ramp.intensity += ramp.intensityStep;
@@ -234,11 +234,11 @@ void padScriptSpawnVariableMotorRamp(s32 durationFrames, s32 startIntensity, s32
 }
 
 void padScriptHalt() {
-    _gPadScriptBinaryMotorHalt = _gPadScriptInterpreterHalt = _gPadScriptVariableMotorHalt = 1;
+    _gHoldHalted = _gScriptHalted = _gRampHalted = 1;
     gGameSession->padScriptFlags = 0;
     padClearVibrationRequests(0);
 }
 
 void padScriptClearHalt() {
-    _gPadScriptBinaryMotorHalt = _gPadScriptInterpreterHalt = _gPadScriptVariableMotorHalt = 0;
+    _gHoldHalted = _gScriptHalted = _gRampHalted = 0;
 }

@@ -36,15 +36,15 @@ constexpr u8 PAD_SCRIPT_HOLDS = 0x01;
 constexpr u8 PAD_SCRIPT_RAMPS = 0x02;
 constexpr u8 PAD_SCRIPT_WHILE_PAUSED = 0x80;
 
-/// Null without commands.
+/// Makes the controller shake. Null without commands.
 Task* padScriptSpawn(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments);
-/// Weaker with the depth of its source.
+/// As padScriptSpawn(), but weaker the farther off its source is.
 Task* padScriptSpawnDepthScaled(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments,
                                 s32 sourceDepth);
 void padScriptSpawnVariableMotorRamp(s32 durationFrames, s32 startIntensity, s32 endIntensity);
 void padScriptHalt();
 void padScriptClearHalt();
 
-/// When the picture stops: a battle begins, a stage ends.
+/// What is felt when the picture stops: a battle begins, a stage ends.
 extern PadScriptCmd gPadScriptTransitionCommands[];
 extern PadScriptVibrationSegment gPadScriptTransitionSegments[];

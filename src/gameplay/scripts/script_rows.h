@@ -29,7 +29,8 @@ template <typename Record> constexpr EvsOperand scriptRecord(const Record* recor
     return {static_cast<void*>(const_cast<Record*>(record))};
 }
 
-/// Out of the pose before it, or at once without frames to blend. Walls stop the player meanwhile, or don't.
+/// The clip blends out of the pose before it, or begins at once without frames for that. Where she
+/// `meetsWalls`, they stop the player meanwhile.
 constexpr AnimationPlayRequest scriptRequest(s32 clip, s32 blendFrames, bool meetsWalls) {
     return {.source = {},
             .animationId = clip,
@@ -38,7 +39,7 @@ constexpr AnimationPlayRequest scriptRequest(s32 clip, s32 blendFrames, bool mee
             .enableWorldCollision = meetsWalls};
 }
 
-/// For those that the two below don't give: scriptPlayerPlays(&gScriptRequest<57, 10, true>).
+/// What scriptPose() and scriptClip() don't give: scriptPlayerPlays(&gScriptRequest<57, 10, true>).
 template <s32 CLIP, s32 BLEND_FRAMES = 0, bool MEETS_WALLS = false>
 inline constexpr AnimationPlayRequest gScriptRequest = scriptRequest(CLIP, BLEND_FRAMES, MEETS_WALLS);
 
@@ -53,11 +54,11 @@ struct ScriptClips {
 };
 inline constexpr ScriptClips gScriptPoses{0};
 inline constexpr ScriptClips gScriptClips{8};
-/// A clip by its number, at once: when nobody sees the change.
+/// A clip by its number, which begins at once: when nobody sees the change.
 constexpr const AnimationPlayRequest* scriptPose(s32 clip) {
     return &gScriptPoses.byNumber[clip];
 }
-/// Out of the pose before it.
+/// A clip by its number, which blends out of the pose before it.
 constexpr const AnimationPlayRequest* scriptClip(s32 clip) {
     return &gScriptClips.byNumber[clip];
 }
@@ -68,17 +69,17 @@ constexpr EvsCommand scriptRun(void (*function)(s32), s32 argument = 0) {
 constexpr EvsCommand scriptRun(void (*function)()) {
     return {EVENT_SCRIPT_OPCODE_CALLBACK, function};
 }
-/// What she casts or chooses, and all effects of the room.
+/// Ends what she casts or chooses, and all effects of the room.
 void scriptEndEffects();
 constexpr EvsCommand scriptNoEffects() {
     return scriptRun(scriptEndEffects);
 }
-/// How far the scene is, for whoever asks the saved game.
+/// Tells the saved game how far the scene is.
 void scriptSetSceneEvent(s32 event);
 constexpr EvsCommand scriptSceneEvent(s32 event) {
     return scriptRun(scriptSetSceneEvent, event);
 }
-/// She does nothing by herself meanwhile.
+/// She does nothing by herself while she is held.
 void scriptSetHerHeld(s32 isHeld);
 constexpr EvsCommand scriptHoldHer(s32 isHeld) {
     return scriptRun(scriptSetHerHeld, isHeld);
@@ -110,12 +111,12 @@ constexpr EvsCommand scriptTellActor(s32 number, s32 message, EvsOperand first =
 constexpr EvsCommand scriptCaptions(s32 sequence) {
     return scriptTell(GAME_TASK_SLOT_CAP_CONTROL, CAP_CONTROL_MESSAGE_START, sequence);
 }
-/// Until the captions reach their next cue.
+/// Waits until the captions reach their next cue.
 constexpr EvsCommand scriptPause() {
     return {EVENT_SCRIPT_OPCODE_WAIT_CAP_CUE};
 }
-/// From another of the room's files, whose letters lie at this place of video memory. The scene ends with
-/// scriptCaptionFileBack().
+/// Takes the captions from another of the room's files, whose letters lie at this place of video memory. The
+/// scene ends with scriptCaptionFileBack().
 constexpr EvsCommand scriptCaptionFile(s32 file, s32 lettersX, s32 lettersY) {
     return scriptRun(scriptUseCaptionFile, scriptFileAndLetters(file, lettersX, lettersY));
 }
@@ -137,20 +138,27 @@ constexpr EvsCommand scriptRunTo(GameTaskSlot who, const ActorTransform* where,
                                  const GameActorMoveAnim* clips = nullptr) {
     return scriptTell(who, GAME_ACTOR_MESSAGE_RUN_TO, scriptRecord(where), scriptRecord(clips));
 }
+/// They turn on the spot, to the yaw that `where` has.
+constexpr EvsCommand scriptTurnTo(GameTaskSlot who, const ActorTransform* where) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(where));
+}
 constexpr EvsCommand scriptWaitFor(GameTaskSlot who) {
     return {EVENT_SCRIPT_OPCODE_WAIT_ACTOR_ACTION, who};
+}
+constexpr EvsCommand scriptWaitForClip(GameTaskSlot who) {
+    return {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, who};
 }
 constexpr EvsCommand scriptShow(GameTaskSlot who) {
     return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
 }
-/// Until another view is loaded: without one, scriptShow() brings back the hands alone.
+/// Hides them until another view is loaded: without one, scriptShow() brings back the hands alone.
 constexpr EvsCommand scriptHide(GameTaskSlot who) {
     return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 2);
 }
 constexpr EvsCommand scriptHideBriefly(GameTaskSlot who) {
     return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 0);
 }
-/// Clips of the scene, which follow the 47 that each of them has anyway.
+/// Gives them clips of the scene, which follow the 47 that each of them has anyway.
 constexpr EvsCommand scriptAddClips(GameTaskSlot who, const AnimationBankCopyRequest* clips) {
     return scriptTell(who, ANIMATION_MESSAGE_COPY_BANK_EXTENSION, scriptRecord(clips));
 }
@@ -165,7 +173,7 @@ constexpr EvsCommand scriptLetGo(GameTaskSlot who = GAME_TASK_SLOT_PLAYER, s32 h
     return scriptTell(who, GAME_ACTOR_MESSAGE_END_SCRIPTED, how);
 }
 
-/// Out of the clips that she has with the weapon in her hand.
+/// Plays one of the clips that she has with the weapon in her hand.
 constexpr EvsCommand scriptPlayerPlays(const AnimationPlayRequest* request) {
     return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_PLAYER, 0, ANIMATION_MESSAGE_PLAY,
             request};
@@ -181,12 +189,17 @@ constexpr EvsCommand she(s32 clip) {
 constexpr EvsCommand he(s32 clip) {
     return scriptCompanionPlays(scriptClip(clip));
 }
-/// When nobody sees the change.
+/// As she(), when nobody sees the change.
 constexpr EvsCommand sheAtOnce(s32 clip) {
     return scriptPlayerPlays(scriptPose(clip));
 }
 constexpr EvsCommand heAtOnce(s32 clip) {
     return scriptCompanionPlays(scriptPose(clip));
+}
+/// She stands at once as she does by herself, with her weapon.
+constexpr EvsCommand sheIdles() {
+    constexpr s32 PLAYER_STANDS = 1;
+    return sheAtOnce(PLAYER_STANDS);
 }
 
 // --- The scene's actors
@@ -201,9 +214,15 @@ constexpr EvsCommand scriptActorWalksTo(s32 place, const ActorTransform* where,
                                         const ActorMotionWalkAnim* clips = nullptr) {
     return scriptTellActor(place, ACTOR_MESSAGE_WALK_TO, scriptRecord(where), scriptRecord(clips));
 }
-/// An ActorDrawMode.
+/// An ActorDrawMode. The two below are what most scenes need.
 constexpr EvsCommand scriptActorShown(s32 place, u32 drawMode) {
     return scriptTellActor(place, ACTOR_MESSAGE_SET_MODEL_DRAW, drawMode);
+}
+constexpr EvsCommand scriptShowActor(s32 place) {
+    return scriptActorShown(place, 1);
+}
+constexpr EvsCommand scriptHideActor(s32 place) {
+    return scriptActorShown(place, 0);
 }
 /// What an actor makes of a command is its own: scriptCommand(2, &gScriptCommand<4, 22, 7>).
 template <u8 STAGE, u8 AREA, u16 COMMAND>
@@ -214,25 +233,33 @@ constexpr EvsCommand scriptCommand(s32 place, const ActorCommand* command) {
 
 // --- Picture and light
 
-/// To black, over the picture and the figures.
+/// Darkens the picture and the figures until all is black.
 constexpr EvsCommand scriptFadeOut(s32 frames) {
     return {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_SUBTRACT, frames};
 }
 constexpr EvsCommand scriptFadeBack(s32 frames) {
     return {EVENT_SCRIPT_OPCODE_RETURN_SECONDARY_FADE, frames};
 }
+/// As scriptFadeOut(), but until all is white.
+constexpr EvsCommand scriptFadeToWhite(s32 frames) {
+    return {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, frames};
+}
+/// The picture is back at once.
+constexpr EvsCommand scriptFadeEnd() {
+    return {EVENT_SCRIPT_OPCODE_CANCEL_SECONDARY_FADE};
+}
 constexpr EvsCommand scriptView(s32 view) {
     return {EVENT_SCRIPT_OPCODE_SET_VIEW, view};
 }
-/// Its picture is loaded anew even when it is there already.
+/// As scriptView(), but the picture is loaded anew even when it is there already.
 constexpr EvsCommand scriptViewAnew(s32 view) {
     return {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, view};
 }
-/// That of the scene's beginning.
+/// Shows the view of the scene's beginning again.
 constexpr EvsCommand scriptViewBack() {
     return {EVENT_SCRIPT_OPCODE_RESTORE_VIEW};
 }
-/// 256 is white. It takes the place of the room's own until scriptLightBack().
+/// 256 is white. This light takes the place of the room's own until scriptLightBack().
 constexpr EvsCommand scriptLight(s32 red, s32 green, s32 blue) {
     return {EVENT_SCRIPT_OPCODE_SET_AMBIENT_RGB, red, green, blue};
 }
@@ -252,11 +279,11 @@ constexpr EvsCommand scriptBlendPictures(bool isOn) {
 constexpr EvsCommand scriptSound(s32 sound, s32 pan = 0, s32 attenuation = 0) {
     return {EVENT_SCRIPT_OPCODE_START_SOUND, sound, pan, attenuation};
 }
-/// In so many frames.
+/// The sound dies away in so many frames.
 constexpr EvsCommand scriptSoundStop(s32 sound, s32 frames) {
     return {EVENT_SCRIPT_OPCODE_STOP_SOUND, sound, frames};
 }
-/// The one that the room's table chooses.
+/// Begins the music that the room's table chooses.
 constexpr EvsCommand scriptMusic(s32 fadeFrames) {
     return {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, fadeFrames};
 }
@@ -293,6 +320,11 @@ constexpr EvsCommand scriptJump(EvsCommand* script) {
 }
 constexpr EvsCommand scriptEnd() {
     return {EVENT_SCRIPT_OPCODE_END};
+}
+/// The scene's own task leads on to another room: it waits for an `eventState` of 2. Whoever waited for the
+/// script's end would see this room again.
+constexpr EvsCommand scriptLeadsOn() {
+    return {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2};
 }
 
 // --- What Start does. A script to which it skips begins with scriptBlack() and scriptWait(8), closes the

@@ -3,6 +3,7 @@
 
 #include "gameplay/views/view.h"
 #include "vantic/libgpu.h"
+#include "vantic/libgte.h"
 
 namespace {
 
@@ -82,4 +83,15 @@ void frameCaptureQueue(s32 entry) {
         shown.y = static_cast<s16>(shown.y + top);
     }
     frameCopyQueue(place, FRAME_CAPTURE_X, shown);
+}
+
+void frameCaptureBehind(GfxCoord& joint, s32 entries) {
+    constexpr SVECTOR MIDDLE = {};
+    actorRenderComposeCoord(&joint);
+    SetRotMatrix(&joint.workm);
+    SetTransMatrix(&joint.workm);
+    DVECTOR point;
+    s32 depthCue, flag;
+    const s32 depth = RotTransPers(&MIDDLE, &point, &depthCue, &flag);
+    frameCaptureQueue(flag < 0 ? entries : (depth >> 4) + entries);
 }

@@ -2,10 +2,10 @@
 #include "gameplay/views/view.h"
 
 #include "gameplay/areas/stage_records.h"
-#include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/models/coord.h"
+#include "main/models/model_object.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"

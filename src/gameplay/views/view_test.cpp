@@ -1,12 +1,12 @@
 #include "gameplay/views/view.h"
 
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/models/coord.h"
 #include "main/models/model_fixture.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_rows.h"
 #include "stages/meridane/meridane_areas.h"
 
@@ -15,7 +15,6 @@
 namespace {
 
 constexpr u8 STAGE = 2, AREA = 35, VARIANT = 2;
-constexpr MATRIX IDENTITY = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {}};
 constexpr MATRIX FROM_THE_SIDE = {{{0, 0, -4096}, {0, 4096, 0}, {4096, 0, 0}}, {70, 0, 900}};
 
 /// An area of three views, whose second room state shows two of them the other way round.

@@ -247,7 +247,7 @@ void endingQuitWarningTask(Task* task) {
         _askToQuit(task, object);
     }
     uiDrawTitle(panel, "WARNING");
-    itemMenuDrawLine(object, 2, 15, gEndingQuitWarningText);
+    itemMenuDrawLine(object, 15, gEndingQuitWarningText);
     if (const UiObject* const question = itemMenuAnsweringChild(task)) {
         object->resultValue = question->resultValue;
         _close(object);

@@ -1,6 +1,7 @@
 // One frame of the credits. The screen has 640 by 480 pixels, counted from its middle.
 #include "kesra/ending/credits.h"
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"
 #include "main/tasks/task.h"
@@ -57,14 +58,8 @@ void _drawGlyph(const EndingStfGlyph& glyph, s32 palette, s32 x, s32 bottom) {
     const s32 height = glyph.heightAndPage & ENDING_STF_GLYPH_HEIGHT_MASK;
     SetPolyFT4(quad);
     _setBrightness(quad, _gEndingCreditsBrightness);
-    quad->x0 = quad->x2 = static_cast<s16>(x);
-    quad->x1 = quad->x3 = static_cast<s16>(x + glyph.width);
-    quad->y0 = quad->y1 = static_cast<s16>(bottom - height);
-    quad->y2 = quad->y3 = static_cast<s16>(bottom);
-    quad->u0 = quad->u2 = glyph.u;
-    quad->u1 = quad->u3 = static_cast<u8>(glyph.u + glyph.width);
-    quad->v0 = quad->v1 = glyph.v;
-    quad->v2 = quad->v3 = static_cast<u8>(glyph.v + height);
+    setPrimCorners(quad, x, bottom - height, x + glyph.width, bottom);
+    setPrimTexels(quad, glyph.u, glyph.v, glyph.u + glyph.width, glyph.v + height);
     quad->tpage = glyph.heightAndPage >> ENDING_STF_GLYPH_PAGE_SHIFT ? SECOND_PAGE : FIRST_PAGE;
     quad->clut =
         GetClut(PALETTES_X + 16 * (palette % PALETTES_PER_LINE), PALETTES_Y + palette / PALETTES_PER_LINE);

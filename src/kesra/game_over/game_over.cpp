@@ -1,6 +1,7 @@
 // The game is lost: its picture comes out of the dark, stays for a while, and goes again.
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
@@ -52,14 +53,8 @@ void _drawLogo() {
     POLY_FT4* const logo = allocPrim<POLY_FT4>();
     SetPolyFT4(logo);
     logo->code = RAW_TEXTURE;
-    logo->x0 = logo->x2 = -LOGO_WIDTH / 2;
-    logo->x1 = logo->x3 = LOGO_WIDTH / 2;
-    logo->y0 = logo->y1 = -LOGO_HEIGHT / 2;
-    logo->y2 = logo->y3 = LOGO_HEIGHT / 2;
-    logo->u0 = logo->u2 = 0;
-    logo->u1 = logo->u3 = LOGO_WIDTH;
-    logo->v0 = logo->v1 = 0;
-    logo->v2 = logo->v3 = LOGO_HEIGHT;
+    setPrimCorners(logo, -LOGO_WIDTH / 2, -LOGO_HEIGHT / 2, LOGO_WIDTH / 2, LOGO_HEIGHT / 2);
+    setPrimTexels(logo, 0, 0, LOGO_WIDTH, LOGO_HEIGHT);
     logo->tpage = 960 / 64;
     logo->clut = 255 << 6;
     addPrim(otEntry(DEPTH), logo);

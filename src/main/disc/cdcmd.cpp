@@ -142,7 +142,7 @@ void _cancelScene() {
     switch (queue.cancelStep) {
     case BEGIN:
         if (gMcSaveData[0].state.demoScene) {
-            sndEvtRequestScriptStart(0, 0, 0);
+            sndEvtRequestScriptStart(0);
         }
         cdAudioCancel();
         queue.cancelStep = SILENCE;

@@ -24,11 +24,11 @@ enum CdSyncResult : s32 {
 
 // These take one step a call.
 s32 cdSyncPollCommand(s32 diskErrorValue, s32 acceptedDiskErrorValue);
-/// 1 once the disc can be read again.
+/// Waits after an error; 1 once the disc can be read again.
 s32 cdSyncPollDiscRecovery();
-/// 1 at the position.
+/// Moves the head there; 1 once it has arrived.
 s32 cdSyncPollLogicalSeek(const CdlLOC* location);
-/// 1 once paused.
+/// Pauses the drive; 1 once it has stopped.
 s32 cdSyncPollPause();
 
 s32 cdSyncHasShellOpenStatus();

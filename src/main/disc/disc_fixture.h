@@ -26,7 +26,7 @@ protected:
 
     /// Serves the queue until it is idle. Gives the frames that it took, or -1 when it doesn't come to rest.
     s32 finishRequests();
-    /// The same for one file; false when it could not be read.
+    /// Loads one file. False when it could not be read.
     bool load(const FsFileLoadKey& key, const CdCmdFileLoadArgs& args = {});
     bool mountStage(u8 stage);
 

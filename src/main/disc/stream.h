@@ -7,7 +7,7 @@
 
 /// The slot of a location's movie; bits 0 to 15 all set when it has none.
 s16 streamFindMovieSlot(const GameLocationKey* location, s32 subId, s32 requireView);
-/// The same for the movie that belongs to the location's view.
+/// As streamFindMovieSlot(), for the movie of the location's view.
 s16 streamFindViewMovieSlot(const GameLocationKey* location);
 s32 streamHasLoadedViewMovie(const GameLocationKey* location);
 /// Null for a number that there isn't.
@@ -18,12 +18,13 @@ bool streamAreaHasRepeatingMovie();
 
 /// For a movie whose last picture stays. One begun with streamPrepareMoviePlayback() leaves the room behind.
 void streamInitMoviePlayback(s32 slot);
-/// Non-zero: no playback.
+/// Gets a movie ready that fills the screen. Non-zero when it can't be played.
 s32 streamPrepareMoviePlayback(s32 slot);
-/// The same for one that goes with the game, which can be paused meanwhile. Its last picture stays.
+/// As streamPrepareMoviePlayback(), for a movie beside the game, which can be paused meanwhile. Its last
+/// picture stays.
 s32 streamPrepareViewMovie(s32 slot);
-/// Begins at the sector, counted from the movie's start unless `absolute`, and goes on with each further
-/// call. 1 once it has ended.
+/// Plays on: begins at the sector, counted from the movie's start unless `absolute`, and goes on with each
+/// further call. 1 once it has ended.
 s32 streamPollMoviePlayback(s32 absolute, s32 offset);
 /// Non-zero once it has stopped.
 s32 streamPollMovieStop(s32 force);

@@ -7,7 +7,7 @@ void gameFlowStartSessionTask(Task* task);
 
 /// Ends whatever runs: every task, what it held of the display, and both heaps.
 void gameFlowEndTasks();
-/// The same; the next walk begins with the start of a session.
+/// As gameFlowEndTasks(); the next walk then begins with the start of a session.
 void gameFlowRestartWithSession();
 /// From here on the player may pause the game and reset it.
 void gameFlowMarkGameRunning();

@@ -1,5 +1,4 @@
 // Counts the minutes of play, drives the display over the room, and ends the game when the player has died.
-#include "gameplay/hud/hud_state.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/boot.h"
 #include "main/flow/gameflow.h"
@@ -7,7 +6,6 @@
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/screen_overlay.h"
-#include "main/memory/mem.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -176,7 +174,7 @@ void _stepDeath(Task* clock) {
 
 void playClockUpdateTask(Task* task) {
     if (task->state == CLOCK_BEGIN) {
-        task->work = memCalloc(sizeof(HudState), false);
+        task->work = hudAllocState();
         if (!task->work) {
             return;
         }

@@ -4,6 +4,7 @@
 #include "vantic/types.h"
 
 struct FileFeed;
+struct HudState;
 
 /// Where the packets of the view's sprites are queued.
 enum ViewPacketList : s32 {
@@ -36,6 +37,11 @@ void sceneStartRoomTasks();
 void padInputUpdate();
 void attachmentCancel();
 void roomEffectRequestCancelAll();
+
+/// What the display over the room keeps from frame to frame, in a block of its own. Null when memory is out.
+[[nodiscard]] HudState* hudAllocState();
+/// Reads the menus' buttons, follows battles and casts, and draws what stands before the room.
+void hudUpdateAndDraw(HudState* hud);
 
 /// The number of the current view's picture and camera, from 1; 0 for none.
 u8 viewGetMappedIndex();

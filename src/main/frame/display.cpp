@@ -19,7 +19,6 @@ MATRIX GsWSMATRIX;
 
 void gfxResetView() {
     constexpr s32 PROJECTION_DISTANCE = 1024;
-    constexpr MATRIX IDENTITY = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
     gGfxViewOffsetCoord = {.coord = IDENTITY, .parent = nullptr};
     gGfxViewRotCoord = {.coord = IDENTITY, .parent = &gGfxViewOffsetCoord};
     gGfxViewCoord = {.coord = IDENTITY, .parent = &gGfxViewRotCoord};

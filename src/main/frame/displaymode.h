@@ -19,7 +19,7 @@ void displayBeginTaskOrderingTable();
 /// The menus' own, which is the largest.
 void displayUseHeapTaskPrimitiveBuffer();
 void displayUseStaticTaskPrimitiveBuffer();
-/// Of the room's frames. A menu that opens within them gives them its own.
+/// The memory for the primitives of the room's frames. A menu that opens within them gives them its own.
 PrimArena displayRoomPrimitiveArena(s32* reportedBytes);
 Task* displaySpawnTask(s32 bank, u32 selector, s32 spawnArg1, void* spawnArg2);
 Task* displaySpawnTaskFromTable(TaskDesc* table, s32 index, s32 spawnArg1, void* spawnArg2);

@@ -108,7 +108,9 @@ s32 _recordScriptStart(s32 soundId, s32 panOffset, s32 attenuation) {
     if (!_gRequests) {
         return _realScriptStart(soundId, panOffset, attenuation);
     }
-    _gRequests->soundsStarted.push_back(soundId);
+    if (soundId) { // 0 is no sound
+        _gRequests->soundsStarted.push_back(soundId);
+    }
     return soundId;
 }
 
@@ -116,7 +118,9 @@ s32 _recordStageScriptStart(s32 soundId, s32 panOffset, s32 attenuation) {
     if (!_gRequests) {
         return _realStageScriptStart(soundId, panOffset, attenuation);
     }
-    _gRequests->soundsStarted.push_back(soundId);
+    if (soundId) { // 0 is no sound
+        _gRequests->soundsStarted.push_back(soundId);
+    }
     return soundId;
 }
 

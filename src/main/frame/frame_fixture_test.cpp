@@ -14,7 +14,7 @@ void _lampTask(Task* task) {
         const FsFileLoadKey picture = {
             .fileIndex = 7, .fileIdHundreds = 0, .fileGroup = 2, .stage = STAGE_MERIDANE};
         cdCmdEnqueue(CD_CMD_LOAD_FILE, &picture, nullptr);
-        sndEvtRequestScriptStart(LAMP_HUM, 0, 0);
+        sndEvtRequestScriptStart(LAMP_HUM);
         task->state = 1;
     }
     if (cdCmdIsIdle() && gDisplayState.frameCount % 2 == 0) {

@@ -17,6 +17,8 @@ void gfxResetView();
 void _displayPresentFrame(s32 bufferIndex);
 void displayPresentTaskFrame(s32 bufferIndex);
 void displayUploadBackgroundImage(s32 bufferIndex);
+/// False while SetDispMask() keeps the screen black.
+bool gpuExtIsDisplayEnabled();
 
 /// Any bit halts the task frame.
 constexpr s32 GAME_MAIN_HALT_PAD_MISSING = 2;

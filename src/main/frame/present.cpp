@@ -9,6 +9,7 @@
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"
+#include "vantic/host_memory.h"
 #include "vantic/os.h"
 
 #include <cstdlib>
@@ -63,6 +64,11 @@ void _uploadStrips(s32 row, s32 shiftDown, s32 skippedLines, s32 lines) {
 }
 
 } // namespace
+
+bool gpuExtIsDisplayEnabled() {
+    constexpr u32 GPU_STATUS_DISPLAY_DISABLED = 1u << 31;
+    return !(gHostGpuStatus & GPU_STATUS_DISPLAY_DISABLED);
+}
 
 void displayUploadBackgroundImage(s32 bufferIndex) {
     const GameLocationKey& location = gGameSession->location;

@@ -1,6 +1,7 @@
 // Coordinate frames: a local transform, its parent, and the composed one of the current pass.
 #pragma once
 
+#include "main/models/angles.h"
 #include "vantic/gte_types.h"
 
 struct VECTOR3 {
@@ -24,6 +25,12 @@ struct GfxCoord {
     GfxCoord* parent;
 };
 
+/// The matrix of what stands there, turned nowhere.
+constexpr MATRIX unturnedAt(s32 x, s32 y, s32 z) {
+    return {{{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, {x, y, z}};
+}
+constexpr MATRIX IDENTITY = unturnedAt(0, 0, 0);
+
 inline void placeAt(MATRIX& place, s32 x, s32 y, s32 z) {
     place.t[0] = x;
     place.t[1] = y;
@@ -38,6 +45,15 @@ inline void moveBy(MATRIX& place, s32 x, s32 y, s32 z) {
 }
 template <typename Vector> void moveBy(MATRIX& place, const Vector& way) {
     moveBy(place, way.vx, way.vy, way.vz);
+}
+
+/// Puts a frame there, and has it composed anew.
+inline void placeAt(GfxCoord& frame, s32 x, s32 y, s32 z) {
+    placeAt(frame.coord, x, y, z);
+    frame.composeStamp = 0;
+}
+template <typename Vector = VECTOR3> void placeAt(GfxCoord& frame, const Vector& where) {
+    placeAt(frame, where.vx, where.vy, where.vz);
 }
 
 /// Brings `workm` up to date, with those of all ancestors. Set `composeStamp` to 0 after writing to `coord`.

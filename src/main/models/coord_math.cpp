@@ -1,19 +1,15 @@
 // Transforms between coordinate frames, and the angles of a rotation.
 #include "main/models/coord_math.h"
 
-#include "gameplay/effects/effect.h"
-#include "gameplay/effects/effect_draw.h"
-#include "gameplay/models/model_object.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
 #include <cstring>
 
 namespace {
-
-constexpr MATRIX IDENTITY = {{{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, {}};
 
 s32 _dot(const s16* row, const s32* v) {
     return row[0] * v[0] + row[1] * v[1] + row[2] * v[2];
@@ -43,16 +39,6 @@ s16 _wrapped(s32 angle) {
 
 s32 _sum(const SVECTOR& angles) {
     return std::abs(angles.vx) + std::abs(angles.vy) + std::abs(angles.vz);
-}
-
-/// A point of the frame as the frame itself is seen.
-void _pointOf(const GfxCoord* frame, const SVECTOR* point, s32* out) {
-    const VECTOR local = point ? VECTOR{point->vx, point->vy, point->vz, 0} : VECTOR{};
-    VECTOR turned;
-    ApplyMatrixLV(&frame->workm, &local, &turned);
-    out[0] = frame->workm.t[0] + turned.vx;
-    out[1] = frame->workm.t[1] + turned.vy;
-    out[2] = frame->workm.t[2] + turned.vz;
 }
 
 } // namespace
@@ -126,10 +112,18 @@ void gfxBlendOrthonormalRotation(const MATRIX* fromRotation, const MATRIX* toRot
     std::memcpy(destination->m, mixed.m, sizeof(mixed.m));
 }
 
+VECTOR3 gfxPointOfFrame(const GfxCoord& frame, const SVECTOR* point) {
+    const VECTOR local = point ? VECTOR{point->vx, point->vy, point->vz, 0} : VECTOR{};
+    VECTOR turned;
+    ApplyMatrixLV(&frame.workm, &local, &turned);
+    const s32* const t = frame.workm.t;
+    return {t[0] + turned.vx, t[1] + turned.vy, t[2] + turned.vz};
+}
+
 void actorRenderPlaceCoordOffset(GfxCoord* source, GfxCoord* placed, const SVECTOR* localOffset) {
     actorRenderComposeCoord(source);
     MATRIX place = source->workm;
-    _pointOf(source, localOffset, place.t);
+    placeAt(place, gfxPointOfFrame(*source, localOffset));
     gfxMakeRelativeTransform(&gGfxViewCoord.workm, &place, &placed->coord);
     placed->parent = &gGfxViewCoord;
     placed->composeStamp = 0;
@@ -143,12 +137,4 @@ Task* actorRenderCopyCoordBodyTransform(Task* task, GfxCoord* sourceCoord, const
         frame->composeStamp = 0;
     }
     return task;
-}
-
-void actorRenderDrawGroundShadow(GfxCoord* frame, u32 side, const SVECTOR* centreOffset) {
-    actorRenderComposeCoord(frame);
-    s32 centre[3];
-    _pointOf(frame, centreOffset, centre);
-    const VECTOR3 point = {centre[0], centre[1], centre[2]};
-    effectDrawGroundShadow(&point, static_cast<s32>(side / 2), gRoomEffectState->groundShadowShade);
 }

@@ -2,7 +2,6 @@
 #include "main/models/gfx.h"
 
 #include "main/sdkfunc/unit_vector.h"
-#include "vantic/host_memory.h"
 #include "vantic/libgte.h"
 
 #include <cstring>
@@ -12,7 +11,6 @@ MATRIX gGfxDefaultColorMatrix;
 
 namespace {
 
-constexpr u32 GPU_STATUS_DISPLAY_DISABLED = 1u << 31;
 constexpr s32 AMBIENT_LIGHT = 64;
 
 constexpr GfxFlatLight _gDefaultLights[] = {
@@ -124,8 +122,4 @@ void gfxResetDefaultLights() {
         gfxSetFlatLight(i, &_gDefaultLights[i], &GsLIGHTWSMATRIX, &gGfxDefaultColorMatrix);
         gGfxDefaultColorMatrix.t[i] = AMBIENT_LIGHT;
     }
-}
-
-bool gpuExtIsDisplayEnabled() {
-    return !(gHostGpuStatus & GPU_STATUS_DISPLAY_DISABLED);
 }

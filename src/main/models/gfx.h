@@ -24,7 +24,6 @@ void gfxNormalizeLightDirection(const s32* direction, SVECTOR* normalizedDirecti
 void gfxBuildOrthonormalBasis(MATRIX* matrix, const SVECTOR* zAxis, const SVECTOR* yHint);
 void gfxSetFlatLight(s32 lightIndex, const GfxFlatLight* light, MATRIX* directionMatrix, MATRIX* colorMatrix);
 void gfxResetDefaultLights();
-bool gpuExtIsDisplayEnabled();
 
 extern MATRIX GsWSMATRIX;
 extern MATRIX GsLIGHTWSMATRIX;

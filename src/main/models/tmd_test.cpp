@@ -1,8 +1,8 @@
-#include "gameplay/models/model_object.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
+#include "main/models/model_object.h"
 #include "main/models/tmd_stream.h"
 #include "main/tasks/task_rows.h"
 #include "vantic/libgte.h"
@@ -11,8 +11,6 @@
 #include <cstring>
 
 namespace {
-
-constexpr MATRIX IDENTITY = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {}};
 
 constexpr s32 CENTER_X = 160, CENTER_Y = 120;
 constexpr s32 DISTANCE = 1000; // one unit is one pixel there

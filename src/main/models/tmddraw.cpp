@@ -2,7 +2,7 @@
 // the bits of a kind choose among them as it compiles.
 #include "main/models/tmd_stream.h"
 
-#include "gameplay/models/model_layers.h"
+#include "main/models/model_layers.h"
 #include "main/models/tmd_points.h"
 #include "vantic/gte_commands.h"
 #include "vantic/gte_moves.h"

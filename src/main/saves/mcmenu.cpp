@@ -19,7 +19,7 @@ constexpr s32 SOUND_CONFIRM = 22;
 constexpr s32 SOUND_CANCEL = 59;
 
 void _answer(UiPanel* panel, s32 value, s32 sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
     uiObjectOf(panel)->resultValue = static_cast<s16>(value);
     uiObjectOf(panel)->result = UI_RESULT_CONFIRMED;
 }
@@ -52,7 +52,7 @@ void _mcMenuYesRow(UiList* list, UiPanel* panel, s32) {
     if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
         _answer(panel, MC_ANSWER_YES, SOUND_CONFIRM);
     } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
-        sndEvtRequestScriptStart(SOUND_CURSOR, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CURSOR);
         list->navigationStep = 1;
         list->actionResult = UI_LIST_STEP_OVER_ROW;
     }

@@ -42,6 +42,6 @@ void mcKeepPackedGame();
 /// Starts the image's game, or a new one and false when the image is damaged.
 [[nodiscard]] bool mcUnpackGame();
 
-/// By save point; the first for every other number.
+/// The name of each save point; the first one for every other number.
 constexpr s32 MC_SAVE_POINTS = 17;
 extern const char* const gMcSavePointPreviewLabels[MC_SAVE_POINTS];

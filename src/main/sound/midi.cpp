@@ -5,8 +5,10 @@
 #include "main/memory/stages.h"
 #include "main/saves/savedata.h"
 #include "main/sound/midi_events.h"
+#include "main/sound/sndscript.h"
 #include "main/sound/sound.h"
 #include "main/sound/spu_voice.h"
+#include "main/sound/verdance_song.h"
 
 #include <algorithm>
 #include <cstring>

@@ -86,13 +86,3 @@ extern MidiSong _gMidiSongSlots;
 /// Puts a song's file in the place of the last one, ready for sndEvtRequestMidiStart(). Its instruments are
 /// the bank of kind 15. False while a song plays, or when the file is too long.
 bool midiInstallSequence(u8 sequenceId, const void* image, s32 bytes);
-
-/// The level of sequence 79 in the areas of Verdance, where the music swells and sinks.
-s32 mapVerdanceUpdateMusicVolume(s32 fullVolume, s32 area, const LinInterp* ramp);
-extern s32 gSndVolumeVerdanceLevel;
-extern s32 gSndVolumeVerdanceDuckUpdates;
-extern s32 gSndVolumeVerdanceRestoreUpdates;
-
-/// Where the sound scripts take the player to be.
-extern u8 gSndScriptStage;
-extern u8 gSndScriptArea;

@@ -26,24 +26,24 @@ class SoundFiles : public SoundTest {};
 
 TEST_F(SoundFiles, ABankTakesThePlaceOfTheLastOneOfItsKind) {
     ASSERT_EQ(feedSoundFile(soundFile(toneBank(0x2001, _gImage))), SND_LOAD_DONE);
-    EXPECT_EQ(sndEvtRequestScriptStart(0x20010001, 0, 0), 0x20010001);
+    EXPECT_EQ(sndEvtRequestScriptStart(0x20010001), 0x20010001);
     EXPECT_GT(run(3), 1000);
     // One request is still waiting when its bank goes.
-    sndEvtRequestScriptStart(0x20010001, 0, 0);
+    sndEvtRequestScriptStart(0x20010001);
     ASSERT_EQ(feedSoundFile(soundFile(toneBank(0x2002, _gImage))), SND_LOAD_DONE);
     run(2);
     EXPECT_EQ(run(3), 0);
-    EXPECT_EQ(sndEvtRequestScriptStart(0x20010001, 0, 0), -2);
-    EXPECT_EQ(sndEvtRequestScriptStart(0x20020001, 0, 0), 0x20020001);
+    EXPECT_EQ(sndEvtRequestScriptStart(0x20010001), -2);
+    EXPECT_EQ(sndEvtRequestScriptStart(0x20020001), 0x20020001);
 }
 
 TEST_F(SoundFiles, WeaponsSoundWhateverTheyHaveLoaded) {
     ASSERT_EQ(feedSoundFile(soundFile(toneBank(0x200D, _gImage))), SND_LOAD_DONE);
-    EXPECT_EQ(sndEvtRequestScriptStart(0x210D0001, 0, 0), 0x210D0001);
+    EXPECT_EQ(sndEvtRequestScriptStart(0x210D0001), 0x210D0001);
     EXPECT_GT(run(3), 1000);
-    EXPECT_EQ(sndEvtRequestScriptStart(0x210E0001, 0, 0), -2) << "another weapon";
+    EXPECT_EQ(sndEvtRequestScriptStart(0x210E0001), -2) << "another weapon";
     ASSERT_EQ(feedSoundFile(soundFile(toneBank(0x4001, _gImage))), SND_LOAD_DONE);
-    EXPECT_EQ(sndEvtRequestScriptStart(0x41010001, 0, 0), -2) << "a creature";
+    EXPECT_EQ(sndEvtRequestScriptStart(0x41010001), -2) << "a creature";
 }
 
 TEST_F(SoundFiles, ThreeCharactersHaveTheirSounds) {
@@ -133,7 +133,7 @@ TEST_F(DiscSounds, ComeWithOtherFilesAndByThemselves) {
     discs.addChunk({.archive = 0, .file = 50004}, {ChunkType::MUSIC, soundFile(power)});
     mount(discs);
     ASSERT_TRUE(load({.fileIndex = 2}));
-    EXPECT_EQ(sndEvtRequestScriptStart(1, 0, 0), 1);
+    EXPECT_EQ(sndEvtRequestScriptStart(1), 1);
     ASSERT_TRUE(load({.fileIndex = 7, .fileIdHundreds = 1, .fileGroup = 4}));
     EXPECT_FALSE(midiCanSelectSequence(7));
 
@@ -141,7 +141,7 @@ TEST_F(DiscSounds, ComeWithOtherFilesAndByThemselves) {
     sndLoadEnqueueCyFile(4);
     EXPECT_FALSE(cdCmdIsIdle());
     finishRequests();
-    EXPECT_EQ(sndEvtRequestScriptStart(static_cast<s32>(0xE0040001), 0, 0), static_cast<s32>(0xE0040001));
+    EXPECT_EQ(sndEvtRequestScriptStart(static_cast<s32>(0xE0040001)), static_cast<s32>(0xE0040001));
     sndLoadEnqueueCyFile(4);
     EXPECT_TRUE(cdCmdIsIdle()) << "it is loaded";
     gGameSession->loadedSndId = 0;

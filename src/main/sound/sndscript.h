@@ -87,6 +87,8 @@ struct SndScript {
 
 extern SndScript _gSndScriptInstances[SND_SCRIPTS];
 extern s8 _gSndScriptMasterVolume;
+/// Where the player is, for the sounds that depend on it.
+extern u8 gSndScriptStage, gSndScriptArea;
 extern s8 _gSndScriptUnduckedVolume; // the level to return to, 0 when nothing is ducked
 
 /// An entry's controls, or null when the image has no such entry or ends before it.

@@ -19,7 +19,7 @@ protected:
     }
     /// Starts a sound and lets the update take the request.
     void start(s32 soundId) {
-        EXPECT_EQ(sndEvtRequestScriptStart(soundId, 0, 0), soundId);
+        EXPECT_EQ(sndEvtRequestScriptStart(soundId), soundId);
         run(1);
     }
 };
@@ -69,7 +69,7 @@ TEST_F(SoundScripts, RefusedRequestsTellWhy) {
         sndVolumeSetReducedMode(test.isReduced);
         sndScriptSetTypeRequestsEnabled(!test.isDisabled, 0x40000000);
         gSndLoadBankId = test.loadedBank;
-        EXPECT_EQ(sndEvtRequestScriptStart(test.soundId, 0, 0), test.result);
+        EXPECT_EQ(sndEvtRequestScriptStart(test.soundId), test.result);
     }
     gSndLoadBankId = 0xFF;
 }

@@ -6,7 +6,7 @@
 
 // Sound scripts. Ids 0 and 8 are no sound.
 /// The id as given, or a negative number when nothing will sound.
-s32 sndEvtRequestScriptStart(s32 soundId, s32 panOffset, s32 attenuation);
+s32 sndEvtRequestScriptStart(s32 soundId, s32 panOffset = 0, s32 attenuation = 0);
 s32 sndEvtRequestStageScriptStart(s32 soundId, s32 panOffset, s32 attenuation);
 /// stopControl: 0 quick, 1 each voice's own release, n fades out over n ticks.
 void sndEvtRequestScriptStop(s32 soundSelector, s32 stopControl);

@@ -57,7 +57,7 @@ void sndEvtEnqueue(SndEvt* event);
 void sndEvtReset();
 void sndEvtDrainQueue();
 
-/// -1 takes the callback off the list.
+/// A callback that gives -1 is taken off the list.
 using AudioTickPoll = s32 (*)(void* argument);
 using AudioTickRemove = void (*)(void* argument);
 /// 0 added, -1 no memory, -2 the id is there already.

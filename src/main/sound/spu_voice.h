@@ -24,7 +24,7 @@ void spuInitSystem();
 void spuResetSystem();
 void spuInitVoices();
 s32 spuSetVoiceRange(s32 rangeIndex, s32 firstVoice, s32 voiceCount);
-/// The voice, or -1.
+/// Gives the voice, or -1 when more important sounds have them all.
 s32 spuAllocVoice(const s16* rangeIndices, s32 rangeCount, u32 priority);
 /// 1 when the voice already has an entry in this update.
 s32 spuGetVoiceRef(s32 voiceIdx, SpuVoiceRef* ref);

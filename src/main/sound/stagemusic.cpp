@@ -309,7 +309,7 @@ void stageMusicUpdateAreaAmbient() {
         _gStageAmbientRequested = 0;
     } else if (!_gStageAmbientRequested) {
         // Refused as long as its bank isn't loaded.
-        _gStageAmbientRequested = sndEvtRequestScriptStart(AMBIENCE_SOUND, 0, 0) == AMBIENCE_SOUND;
+        _gStageAmbientRequested = sndEvtRequestScriptStart(AMBIENCE_SOUND) == AMBIENCE_SOUND;
     }
 }
 

@@ -1,8 +1,6 @@
 // The running game. It outlives a restart, which clears what it must by itself.
 #include "main/tasks/session.h"
 
-#include "gameplay/heroine/player_place.h"
-
 namespace {
 
 GameSession _gGameSessionRecord;
@@ -12,7 +10,6 @@ GameDebugState _gGameDebugRecord;
 
 GameSession* gGameSession = &_gGameSessionRecord;
 GameDebugState* gGameDebugState = &_gGameDebugRecord;
-MATRIX* gHostPlayerCoordMtx;
 
 /// The game has no such modes of its own.
 void gameDebugApplyInputOverride(s32, u16*) {}

@@ -8,7 +8,7 @@
 constexpr u8 GAME_SESSION_FLOW_SKIP_ENDING_MUSIC = 0x01;
 constexpr u8 GAME_SESSION_FLOW_KEEP_AREA_MUSIC = 0x02; // after a battle
 constexpr u8 GAME_SESSION_FLOW_LOAD_ENDING_MUSIC_ONLY = 0x04;
-/// With the next one: a scene takes the heroine over when the battle ends.
+/// Together with GAME_SESSION_FLOW_REEQUIP_WEAPON: a scene takes the heroine over when the battle ends.
 constexpr u8 GAME_SESSION_FLOW_HIDE_REEQUIPPED_WEAPON = 0x40;
 constexpr u8 GAME_SESSION_FLOW_REEQUIP_WEAPON = 0x80; // without her last reload
 /// restartMode

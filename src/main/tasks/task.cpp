@@ -1,9 +1,9 @@
 // A task's life: spawned from a descriptor, owned by a parent, ended together with its children.
 #include "main/tasks/task.h"
 
-#include "gameplay/models/model_object.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
+#include "main/models/model_object.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_walk.h"
 

@@ -1,8 +1,8 @@
-#include "gameplay/models/model_object.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
 #include "main/models/coord.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_banks.h"
 
 #include <functional>

@@ -88,7 +88,7 @@ struct Task {
 constexpr u16 TASK_DESC_SKIP_AUTO_MODEL_BUFFER = 0x100;
 constexpr u16 TASK_DESC_END = 0xFFFF;
 
-/// Who runs when within a frame.
+/// In which order tasks run within a frame.
 enum TaskPriority : u8 {
     TASK_PRIORITY_CONTROLLER = 0x20, // rooms and what conducts them
     TASK_PRIORITY_WORLD = 0x48,      // collision and lights

@@ -8,7 +8,7 @@ struct UiObject;
 
 /// TextDrawReq::glyphTable
 constexpr s8 FONT_SMALL = 5;
-/// Of most panels: as bright as the letters' own pictures, and slightly grey.
+/// The colour of most panels' text: as bright as the letters' own pictures, and slightly grey.
 constexpr u32 TEXT_COLOR = 0x606060;
 
 struct TextDrawReq {

@@ -3,6 +3,7 @@
 #include "main/text/text_fonts.h"
 
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/text/ui.h"
 
@@ -142,9 +143,7 @@ SPRT _gTextImmediateGlyphSprite;
 
 void _setSprite(SPRT* sprite, const TextDrawReq& pen, const FontGlyph& glyph, u32 codeAndColor, u16 clut) {
     sprite->len = 4;
-    sprite->r0 = static_cast<u8>(codeAndColor);
-    sprite->g0 = static_cast<u8>(codeAndColor >> 8);
-    sprite->b0 = static_cast<u8>(codeAndColor >> 16);
+    setPrimColor(sprite, codeAndColor);
     sprite->code = static_cast<u8>(codeAndColor >> 24);
     sprite->x0 = static_cast<s16>(pen.x + glyph.xOffset);
     sprite->y0 = static_cast<s16>(pen.y + glyph.yOffset - glyph.heightMinusOne);

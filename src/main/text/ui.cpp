@@ -2,6 +2,7 @@
 #include "main/text/ui.h"
 
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"
 #include "main/tasks/task.h"
@@ -24,10 +25,7 @@ void _drawTranslucentInterior(const RECT& inner, s32 otIndex) {
     SetPolyF4(quad);
     SetSemiTrans(quad, 1);
     quad->r0 = quad->g0 = quad->b0 = 0;
-    quad->x0 = quad->x2 = inner.x;
-    quad->x1 = quad->x3 = static_cast<s16>(inner.x + inner.w);
-    quad->y0 = quad->y1 = inner.y;
-    quad->y2 = quad->y3 = static_cast<s16>(inner.y + inner.h);
+    setPrimCorners(quad, inner.x, inner.y, inner.x + inner.w, inner.y + inner.h);
     addPrim(otEntry(otIndex), quad);
     DR_TPAGE* blend = allocPrim<DR_TPAGE>();
     blend->len = 1;

@@ -59,7 +59,7 @@ struct UiObject {
 };
 static_assert(sizeof(UiObject) == 64);
 
-/// Of a panel's own task.
+/// The panel whose content task this is.
 inline UiObject* uiObjectOf(const Task* task) {
     return static_cast<UiObject*>(task->spawnArg2.pointer);
 }

@@ -1,5 +1,6 @@
 // What panels are drawn with: frames, labels, separators, bevelled and filled rectangles.
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
@@ -39,26 +40,6 @@ constexpr u32 LABEL_ACTIVE = 0x806020;
 constexpr u32 LABEL_INACTIVE = 0x505040;
 constexpr u32 LABEL_TITLE = 0x707060;
 
-template <typename Prim> void _setColor(Prim* prim, u32 color) {
-    prim->r0 = static_cast<u8>(color);
-    prim->g0 = static_cast<u8>(color >> 8);
-    prim->b0 = static_cast<u8>(color >> 16);
-}
-
-template <typename Quad> void _setCorners(Quad* quad, s32 left, s32 top, s32 right, s32 bottom) {
-    quad->x0 = quad->x2 = static_cast<s16>(left);
-    quad->x1 = quad->x3 = static_cast<s16>(right);
-    quad->y0 = quad->y1 = static_cast<s16>(top);
-    quad->y2 = quad->y3 = static_cast<s16>(bottom);
-}
-
-template <typename Quad> void _setTexels(Quad* quad, s32 left, s32 top, s32 right, s32 bottom) {
-    quad->u0 = quad->u2 = static_cast<u8>(left);
-    quad->u1 = quad->u3 = static_cast<u8>(right);
-    quad->v0 = quad->v1 = static_cast<u8>(top);
-    quad->v2 = quad->v3 = static_cast<u8>(bottom);
-}
-
 void _addDrawMode(s32 entry, u32 mode) {
     DR_TPAGE* prim = allocPrim<DR_TPAGE>();
     prim->len = 1;
@@ -76,7 +57,7 @@ void _addCorner(s32 entry, s32 x, s32 y, TileU tile) {
     SPRT_8* sprite = allocPrim<SPRT_8>();
     SetSprt8(sprite);
     SetShadeTex(sprite, 1);
-    _setColor(sprite, 0x808080);
+    setPrimColor(sprite, 0x808080);
     sprite->x0 = static_cast<s16>(x);
     sprite->y0 = static_cast<s16>(y);
     sprite->u0 = tile;
@@ -98,9 +79,9 @@ void _addStretchedTile(s32 entry, s32 left, s32 top, s32 right, s32 bottom, Tile
     POLY_FT4* quad = allocPrim<POLY_FT4>();
     SetPolyFT4(quad);
     SetShadeTex(quad, 1);
-    _setColor(quad, 0x808080);
-    _setCorners(quad, left, top, right, bottom);
-    _setTexels(quad, tile, TILE_V, tile + _lastTexel(right - left), TILE_V + _lastTexel(bottom - top));
+    setPrimColor(quad, 0x808080);
+    setPrimCorners(quad, left, top, right, bottom);
+    setPrimTexels(quad, tile, TILE_V, tile + _lastTexel(right - left), TILE_V + _lastTexel(bottom - top));
     quad->clut = CLUT_FRAME;
     quad->tpage = UI_PAGE;
     addPrim(otEntry(entry), quad);
@@ -139,8 +120,8 @@ void _addBackgroundSpan(s32 entry, const RECT& inner, u16 clut, const ShadedSpan
     }
     POLY_GT4* quad = allocPrim<POLY_GT4>();
     SetPolyGT4(quad);
-    _setCorners(quad, span.left, inner.y, span.right, inner.y + inner.h);
-    _setTexels(quad, span.u, 0, span.u + span.right - span.left, inner.h);
+    setPrimCorners(quad, span.left, inner.y, span.right, inner.y + inner.h);
+    setPrimTexels(quad, span.u, 0, span.u + span.right - span.left, inner.h);
     quad->r0 = quad->g0 = quad->b0 = span.topLeft;
     quad->r1 = quad->g1 = quad->b1 = span.topRight;
     quad->r2 = quad->g2 = quad->b2 = span.bottomLeft;
@@ -214,8 +195,8 @@ void _uiDrawUnderlinedLabel(s32 otIndex, s32 x, s32 y, const char* label, u32 co
 
     POLY_F4* slab = allocPrim<POLY_F4>();
     SetPolyF4(slab);
-    _setColor(slab, LABEL_BACKGROUND);
-    _setCorners(slab, x, y, end, y + 7);
+    setPrimColor(slab, LABEL_BACKGROUND);
+    setPrimCorners(slab, x, y, end, y + 7);
     slab->x1 = static_cast<s16>(end + 3);
     addPrim(otEntry(otIndex + 1), slab);
     if (*label) {
@@ -232,7 +213,7 @@ void _drawCornerLabel(const UiPanel* panel, const char* label, u32 color) {
 void _addLine(s32 entry, u32 color, const s32 (&points)[3][2]) {
     LINE_F3* line = allocPrim<LINE_F3>();
     SetLineF3(line);
-    _setColor(line, color);
+    setPrimColor(line, color);
     line->x0 = static_cast<s16>(points[0][0]);
     line->y0 = static_cast<s16>(points[0][1]);
     line->x1 = static_cast<s16>(points[1][0]);
@@ -335,7 +316,7 @@ void uiFillRectInterior(const UiPanel* panel, s32 left, s32 top, s32 width, s32 
     TILE* tile = allocPrim<TILE>();
     SetTile(tile);
     SetSemiTrans(tile, (colorWord & SEMI_TRANSPARENT) != 0);
-    _setColor(tile, colorWord);
+    setPrimColor(tile, colorWord);
     tile->x0 = static_cast<s16>(panel->contentOriginX.s + left + 1);
     tile->y0 = static_cast<s16>(panel->contentOriginY.s + top + 1);
     tile->w = static_cast<s16>(width - 1);
@@ -359,7 +340,7 @@ void uiDrawFlatCaret(const UiPanel* panel, s32 tipX, s32 tipY, u32 colorRgb, s32
     const s32 y = panel->contentOriginY.s + tipY;
     POLY_F3* caret = allocPrim<POLY_F3>();
     SetPolyF3(caret);
-    _setColor(caret, colorRgb * 2);
+    setPrimColor(caret, colorRgb * 2);
     caret->x0 = static_cast<s16>(x);
     caret->y0 = static_cast<s16>(y);
     caret->x1 = static_cast<s16>(pointsDown ? x - 3 : x - 4);

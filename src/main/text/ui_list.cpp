@@ -1,6 +1,7 @@
 // Lists inside panels: rows that draw themselves, the selection that the pad moves, scrolling and the
 // pointing cursor.
 #include "main/frame/display.h"
+#include "main/frame/prim_fields.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -120,9 +121,7 @@ void _drawHighlight(const UiList* list, const UiPanel* panel, s32 rowBottom) {
     const s32 height = list->rowHeight - 1;
     TILE* bar = allocPrim<TILE>();
     SetTile(bar);
-    bar->r0 = static_cast<u8>(HIGHLIGHT_COLOR);
-    bar->g0 = static_cast<u8>(HIGHLIGHT_COLOR >> 8);
-    bar->b0 = static_cast<u8>(HIGHLIGHT_COLOR >> 16);
+    setPrimColor(bar, HIGHLIGHT_COLOR);
     bar->x0 = static_cast<s16>(panel->contentOriginX.s + panel->contentLeft.s + 1);
     bar->y0 = static_cast<s16>(panel->contentOriginY.s + rowBottom - height);
     bar->w = static_cast<s16>(width);
@@ -288,8 +287,7 @@ void _moveSelection(UiList* list, bool stepsOverRow) {
         list->actionResult = move.step > 0 ? UI_LIST_BUMPED_BOTTOM : UI_LIST_BUMPED_TOP;
         list->navigationStep = static_cast<s8>(-move.step);
     } else if (move.hasSound) {
-        sndEvtRequestScriptStart(list->flags & UI_LIST_SYSTEM_SOUND ? SOUND_SYSTEM_CURSOR : SOUND_CURSOR, 0,
-                                 0);
+        sndEvtRequestScriptStart(list->flags & UI_LIST_SYSTEM_SOUND ? SOUND_SYSTEM_CURSOR : SOUND_CURSOR);
     }
 }
 

@@ -35,7 +35,7 @@ struct CyRecordArray {
     bool optional = false; // not every model has normals, nor every clip both banks
 };
 
-/// By CyModelArray, CyClipArray or CyCollisionArray.
+/// The arrays behind such a record, in the order of CyModelArray, CyClipArray or CyCollisionArray.
 std::span<const CyRecordArray> cyRecordArrays(CyRecordKind kind);
 std::string cyRecordArrayKey(const CyRecordBinding& record, u32 array);
 /// How many elements the engine reaches through this record; data with fewer can't be used.

@@ -123,7 +123,7 @@ private:
     }
     u32 _half(u32 at) const { return mFile[at] | mFile[at + 1] << 8; }
     u32 _recordBytes() const { return mCommands - mSequences - 4; }
-    /// A text that begins behind it has no end. 0 when there is none at all.
+    /// The place of the last mark that ends a text; 0 without any. No text may begin behind it.
     u32 _lastTextEnd() const {
         for (u32 at = mSequences; at >= mGlyphs + 2;) {
             at -= 2;
@@ -142,7 +142,7 @@ private:
     std::vector<bool> mIsFirst;
 };
 
-/// Beside the file system's slot of the same number.
+/// What is kept for the file system's slot of the same number.
 struct CapSlot {
     u64 size;
     CapFile* resource;

@@ -7,7 +7,7 @@ namespace {
 
 constexpr u8 JUMP = 0x80, END = 0xC0, ENCODING_MASK = 15;
 
-/// Of a pose in each bank.
+/// What a pose takes in each bank; 0 for banks that hold none.
 constexpr u64 POSE_BYTES[8] = {0, 6 * sizeof(s16), 0, 0, sizeof(u32)};
 
 bool _hasPose(const CyClipArrays& clip, const AnimationRecord& record) {

@@ -29,7 +29,7 @@ void readyThread();
 /// One thread at a time.
 std::span<const u64> followStack(const Fault& fault);
 
-/// Cut to the size.
+/// Names the operating system and its release, cut to the size.
 void describeSystem(char* text, size_t size);
 /// The program's file and where it is loaded; empty when that isn't known.
 void describeImage(char* text, size_t size);

@@ -17,12 +17,12 @@ void cyBackgroundSetWidescreen(s32 on);
 s32 cyBackgroundGetWidescreen();
 
 s32 cyBackgroundBeginFrame(s32 row);
-/// The native picture was uploaded into the display buffer at `row`.
+/// To be called when the native picture was uploaded into the display buffer at `row`: draws over it.
 s32 cyBackgroundDraw(const u16* pixels, s32 stripOrder, s32 row, s32 offsetY);
 /// Draws an ordering table; every frame of the game goes through here.
 void cyBackgroundSubmitOt(void* ot, s32 allowStaging);
 void cyBackgroundSetLocation(s32 stage, s32 area, s32 view, s32 roomState, s32 warp, s32 variant);
-/// Which columns the picture in the display buffer at `row` has; 1 when it is shown wide.
+/// Tells which columns the picture in the display buffer at `row` has; gives 1 when it is shown wide.
 s32 cyBackgroundSetCoverage(s32 row, s32 start, s32 end);
 s32 cyBackgroundGetCoverage(s32 row, s32* start, s32* end);
 s32 cyBackgroundCopyDoorCoverage(s32 fromRow, s32 toRow);
@@ -36,11 +36,11 @@ void cyBackgroundPresentMovie(s32 row, s32 x, s32 y, s32 w, s32 h);
 
 /// 1 when the reflection was taken over; the caller draws its own quad otherwise.
 s32 cyBackgroundQueueReflection(void* otEntry, s32 buffer, const POLY_FT4* quad);
-/// One line of refracted water, from `left` to `right`; 1 when it was taken over.
+/// Queues one line of refracted water, from `left` to `right`; 1 when it was taken over.
 s32 cyBackgroundQueueSurfaceWater(void* otEntry, s32 buffer, s32 row, s32 sourceRow, s32 left, s32 right);
-/// Only what lies beside the native picture: the caller draws its own line in any case.
+/// Queues only what lies beside the native picture: the caller draws its own line in any case.
 void cyBackgroundQueueTunnelWater(void* otEntry, s32 buffer, s32 top, s32 bottom);
-/// The picture over a movie's rectangle, whose x and y count from the top left corner.
+/// Queues the picture over a movie's rectangle, whose x and y count from the top left corner.
 void cyBackgroundQueueMovieTiles(void* otEntry, s32 buffer, s32 x, s32 y, s32 width, s32 height);
 
 struct CyBackgroundFrameInfo {
@@ -77,5 +77,5 @@ u32 cyForegroundBeginOt(void* ot, s32 entries);
 /// Tells that `packet`, which was just linked into the table that holds `owner`, is a piece of the picture: a
 /// draw mode and a sprite. `identifier` is below 4096.
 void cyForegroundRegister(const void* owner, const void* packet, u32 identifier);
-/// The same for a sprite without a draw mode of its own.
+/// As cyForegroundRegister(), for a sprite without a draw mode of its own.
 void cyForegroundRegisterStrip(const void* owner, const void* packet, u32 identifier);

@@ -19,7 +19,7 @@ HdSpan* _coverage(s32 row) {
     return found == std::end(BUFFER_ROWS) ? nullptr : gHd.coverage + (found - BUFFER_ROWS);
 }
 
-/// Enough for a picture of 16 to 9, and not more than a pack can have.
+/// Whether the span fills a picture of 16 to 9, and is no wider than a pack's can be.
 bool _fillsWidescreen(const HdSpan& span) {
     constexpr s32 NARROWEST = 428;
     return span.end - span.start >= NARROWEST && span.end >= 374 && span.end <= 416 && span.start >= -96 &&

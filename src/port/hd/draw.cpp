@@ -122,7 +122,8 @@ void _drawWide(u64 atlasKey, u32 flags, const DRAWENV& drawing) {
 
 // --- What is drawn
 
-/// A partial movie shows the native picture around it, unless the pack has the movie's surroundings, too.
+/// False during a partial movie, which shows the native picture around it, unless the pack has its
+/// surroundings.
 bool _fitsMovie() {
     RECT movie;
     return !gHd.engine.getPartialMovieRect(&movie) ||
@@ -161,7 +162,7 @@ HdSpan _shownSpan() {
     return isNarrower ? HdSpan{-64, 384} : gHd.currentPack.span;
 }
 
-/// The engine draws into this buffer as usual, and shows it so.
+/// Whether the engine draws into this buffer in the usual way, and shows it so.
 bool _isUsualFrame(s32 row, const DRAWENV& drawing) {
     const RECT& clip = drawing.clip;
     DISPENV display;

@@ -204,7 +204,7 @@ void Submission::observeSprite(Piece& piece, bool isStrip, const u32* words, con
     }
 }
 
-/// The sprite is the very one that the pack has.
+/// Whether the sprite is the very one that the pack has.
 bool Submission::matches(const Piece& piece, bool isStrip) const {
     const ForegroundSprite& sprite = piece.sprite;
     const ForegroundSource* const source = piece.source;
@@ -214,7 +214,8 @@ bool Submission::matches(const Piece& piece, bool isStrip) const {
            sprite.clut == source->clut && ((piece.state.drawMode ^ source->texturePage) & TEXTURE_PAGE) == 0;
 }
 
-/// Where the picture is squeezed, tiles must begin and end on whole pixels and within the clip.
+/// Whether its tiles can be drawn: in a squeezed picture they must begin and end on whole pixels and within
+/// the clip.
 bool Submission::fitsWidescreen(const Piece& piece, bool isStrip) const {
     if (!mIsWide) {
         return true;

@@ -108,8 +108,8 @@ struct Size {
 };
 struct ExtensionRule {
     u64 backgroundKey;
-    Size last;
-    /// Of the source before the last, which is the extension then; none: it is the last source itself.
+    Size last; // of the pack's last source
+    /// The size of the source before it, which then is the extension. Without one, the last source is.
     Size before;
 };
 constexpr ExtensionRule _gExtensionRules[] = {

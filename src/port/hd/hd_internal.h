@@ -13,7 +13,7 @@ constexpr s32 PICTURE_WIDTH = 320, PICTURE_HEIGHT = 240;
 /// Pictures are replaced in squares of this many native pixels.
 constexpr s32 TILE_SIZE = 16;
 constexpr s32 TILE_ROWS = PICTURE_HEIGHT / TILE_SIZE;
-/// Of the widest picture, -96 to 416.
+/// The widest picture has columns -96 to 416.
 constexpr u32 TILES_MAX = 32 * TILE_ROWS;
 /// The display buffers' first lines in video memory.
 constexpr s32 BUFFER_ROWS[2] = {0, 272};
@@ -219,7 +219,7 @@ u64 takeNativePicture(const u16* pixels, s32 stripOrder);
 void readyPacks();
 /// Loads what the folder has for this picture, unless that was the last that was tried.
 void loadPacks(u64 key, const HdLocation& location);
-/// In widescreen without a pack: the native picture between black sides.
+/// Makes an atlas of the native picture between black sides, for widescreen without a pack.
 void prepareNativePack(u64 key);
 bool cyBackgroundParsePack(BackgroundPack* out, const u8* bytes, size_t size, u64 key);
 

@@ -135,9 +135,10 @@ struct ExtensionPlace {
     u32 trigger; // a source's identifier
     bool isNext; // the tiles are those of the source behind the extension
     Beside beside;
-    s16 x, y;               // from there; y from the sprite's upper edge
+    s16 x, y;               // x counts from there, y from the sprite's upper edge
     bool endsThere = false; // y is where the tiles end
-    /// Only with an extension of this width before a last source of 160 lines; 0 for any.
+    /// Where the pack's last source has 160 lines, the place is for an extension of this width only; 0 for
+    /// any.
     u16 widthBeforeTall = 0;
 };
 constexpr ExtensionPlace _gExtensionPlaces[] = {

@@ -9,7 +9,7 @@
 namespace host {
 namespace {
 
-/// Any view from the first to the last fits, but for one.
+/// The views of a room from the first to the last, but for one.
 struct SceneRule {
     s32 stage, area;
     s32 firstView, lastView;

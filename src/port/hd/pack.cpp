@@ -35,7 +35,7 @@ constexpr u32 VIEW_CELLS = 2 * TILES_MAX + FOREGROUND_CELLS_MAX;
 
 /// The native picture stands in for a pack's.
 bool _gIsNativePack;
-/// No widescreen picture could be made of this one.
+/// The key of a picture of which no widescreen one could be made.
 u64 _gFailedNativeKey;
 
 /// The GPU's command 0xF8: names the atlas cell for the next primitive.

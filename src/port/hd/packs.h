@@ -17,7 +17,7 @@ void checkHdDownload();
 void stopHdDownload();
 
 bool hdJobRunning();
-/// Of the last job that ended.
+/// Whether the last job that ended did its work.
 bool hdJobSucceeded();
 
 } // namespace host

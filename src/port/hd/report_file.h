@@ -8,7 +8,7 @@
 
 namespace host {
 
-/// Goes again unless close() says that all of it was written.
+/// The file is deleted unless all of it was written, which close() tells.
 class ReportFile {
 public:
     explicit ReportFile(std::string path) : mPath(std::move(path)), mFile(std::fopen(mPath.c_str(), "wb")) {}

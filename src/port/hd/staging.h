@@ -23,7 +23,8 @@ class ForegroundStage {
 public:
     /// Takes a snapshot of video memory, once all drawing is finished. False when that can't be had.
     [[nodiscard]] bool begin();
-    /// Null unless begin() was called for this table.
+    /// A byte for each pixel of the snapshot, 0 where drawing may have changed it since. Null unless begin()
+    /// was called for this table.
     u8* known() { return mIsReady ? mKnown.data() : nullptr; }
     bool isReady() const { return mIsReady; }
     void end() { mIsReady = false; }

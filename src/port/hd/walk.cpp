@@ -2,6 +2,7 @@
 #include "port/hd/gpu_commands.h"
 #include "port/hd/hd_internal.h"
 
+#include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/library.h"
 
 #include <algorithm>
@@ -60,11 +61,6 @@ u32 _commandLength(const u32* words, u32 remaining) {
     }
 }
 
-/// 11 bits with a sign.
-constexpr s32 _offset(u32 bits) {
-    return static_cast<s32>(bits << 21) >> 21;
-}
-
 void _apply(GpuState& state, const u32* words) {
     const u32 word = words[0];
     const s32 x = word & 0x3FF, y = word >> 10 & 0x3FF;
@@ -84,8 +80,8 @@ void _apply(GpuState& state, const u32* words) {
         state.clipY1 = y;
         break;
     case 0xE5:
-        state.offsetX = _offset(word);
-        state.offsetY = _offset(word >> 11);
+        state.offsetX = commandCoordinate(word);
+        state.offsetY = commandCoordinate(word >> 11);
         break;
     case 0xE6:
         state.mask = word & 3;

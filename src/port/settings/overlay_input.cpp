@@ -98,7 +98,7 @@ void _pressButton(u8 button) {
     }
 }
 
-/// From window coordinates to units of the overlay's canvas.
+/// Turns window coordinates into units of the overlay's canvas.
 SDL_FPoint _toCanvas(float x, float y) {
     s32 width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
     SDL_GetWindowSize(uiWindow, &width, &height);

@@ -22,7 +22,7 @@ struct OverlayColour {
     float r, g, b, a;
 };
 
-/// Where a text lies from its x.
+/// Which point of a text is its x.
 enum class OverlayAlign { START, CENTRE, END };
 
 /// False when the font can't be read, which then holds for the run.

@@ -15,7 +15,7 @@ bool settings();
 /// Lets the next opening show the discs, with this one's row selected.
 void selectDiscSetting(s32 disc);
 
-/// Where they are drawn while they are open, else null.
+/// The window that they are drawn in while they are open, else null.
 extern SDL_Window* uiWindow;
 
 } // namespace host

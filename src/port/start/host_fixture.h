@@ -36,9 +36,14 @@ protected:
     }
     /// Puts disc1 and disc2, each a .cue and a .bin, into the folder "discs".
     void makeDiscs() const {
-        std::filesystem::create_directory(path("discs"));
+        DiscBuilder builder;
+        writeDiscs(builder, "discs");
+    }
+    /// Puts the discs of `builder` into a folder of this name.
+    void writeDiscs(DiscBuilder& builder, const std::string& folder) const {
+        std::filesystem::create_directory(path(folder));
         std::string error;
-        ASSERT_TRUE(DiscBuilder().write(path("discs"), error)) << error;
+        ASSERT_TRUE(builder.write(path(folder), error)) << error;
     }
 
 private:

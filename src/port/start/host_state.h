@@ -49,7 +49,8 @@ void setScreenRelative(bool on);
 
 enum DialogOutcome : s32 { DIALOG_CHOSEN = 0, DIALOG_CANCELLED = 1, DIALOG_FAILED = 2 };
 extern s32 gLastDialogOutcome;
-/// The disc number that was stored (1 or 2), or 0 with the reason in `statusText`. `wanted` 0 takes either.
+/// Takes an image as the disc that it is: gives the number, 1 or 2, or 0 with the reason in `statusText`.
+/// `wanted` 0 takes either disc.
 s32 acceptPath(const char* path, s32 wanted);
 /// Shows the system's file dialog; gives how many files were accepted.
 s32 chooseDiscs(SDL_Window* window, s32 wanted);

@@ -21,13 +21,6 @@ class ProgramTest : public HostTest {
 protected:
     ProgramTest() { setenv("CY2_CONFIG_DIR", path("config").c_str(), 1); }
     ~ProgramTest() override { unsetenv("CY2_CONFIG_DIR"); }
-
-    /// The discs of `builder`, in a folder of this name.
-    void writeDiscs(DiscBuilder& builder, const std::string& folder) const {
-        std::filesystem::create_directory(path(folder));
-        std::string error;
-        ASSERT_TRUE(builder.write(path(folder), error)) << error;
-    }
 };
 
 /// Runs the whole program, in a test's child process.

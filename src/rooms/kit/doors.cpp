@@ -9,6 +9,7 @@
 #include "main/tasks/task_rows.h"
 #include "mapui/room_variants.h"
 #include "rooms/kit/question.h"
+#include "rooms/kit/sounds.h"
 #include "shared/scene/heroine.h"
 
 void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply) {
@@ -25,6 +26,10 @@ void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply) {
 void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     mapVerdanceResolveRoomVariant(&request, &reply);
+}
+
+void resolveNothing(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
 }
 
 namespace {
@@ -45,11 +50,6 @@ void _goThrough(Task* scene) {
 }
 
 // A door's sounds are those of the stage where it is: many rooms are the same by day and by night.
-void _startSound(s32 sound) {
-    if (sound) {
-        sndEvtRequestStageScriptStart(sound, 0, 0);
-    }
-}
 bool _isHeard(s32 sound) {
     return sound && sndScriptHasActiveId(sndScriptResolveStageId(sound));
 }
@@ -78,7 +78,7 @@ s32 openDoor(const RoomEventMsg& passage) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage) {
+s32 passDoor(const ShutDoor& door, const RoomEventMsg& passage) {
     const bool isOpen = door.openFlag < 0 ? !gameFlagGetNibble(-door.openFlag)
                                           : gameFlagGetNibble(door.openFlag) >= door.openFrom;
     return isOpen ? openDoor(passage) : refuseDoor(door.caption, passage, door.way);
@@ -97,7 +97,7 @@ void _gatedDoorTask(Task* task) {
         roomHoldHeroine();
         captionPlay(door.caption, CAP_PLAYBACK_DISPLAY_TRANSITION);
         gCapPreserveActorControl = 1;
-        _startSound(door.sounds[0]);
+        startRoomSound(door.sounds[0]);
         task->state = door.sounds[0] ? GATE_FIRST_SOUND : GATE_PAUSE;
         break;
     case GATE_FIRST_SOUND:
@@ -112,7 +112,7 @@ void _gatedDoorTask(Task* task) {
         }
         break;
     case GATE_SECOND_SOUND:
-        _startSound(door.sounds[1]);
+        startRoomSound(door.sounds[1]);
         task->state = GATE_OPEN;
         if (door.sounds[1]) {
             break;
@@ -133,7 +133,7 @@ bool _isOpen(const GatedDoor& door) {
 
 } // namespace
 
-s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage) {
+s32 passDoor(const GatedDoor& door, const RoomEventMsg& passage) {
     if (_isOpen(door)) {
         return openDoor(passage);
     }
@@ -180,7 +180,7 @@ void _stagedDoorTask(Task* task) {
         task->state = STAGE_SOUND;
         break;
     case STAGE_SOUND:
-        _startSound(door.sound);
+        startRoomSound(door.sound);
         task->state = STAGE_ENDS;
         break;
     case STAGE_ENDS:
@@ -194,7 +194,7 @@ TaskDesc _gStagedDoorTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _stagedDoorTas
 
 } // namespace
 
-s32 passStagedDoor(const StagedDoor& door, const RoomEventMsg& passage) {
+s32 passDoor(const StagedDoor& door, const RoomEventMsg& passage) {
     if (door.seenFlag && gameFlagGetNibble(door.seenFlag)) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
@@ -232,7 +232,7 @@ void _departureTask(Task* task) {
         break;
     case DEPARTURE_SOUND:
         if (way.sndEvent) {
-            sndEvtRequestScriptStart(way.sndEvent, 0, 0);
+            sndEvtRequestScriptStart(way.sndEvent);
         }
         task->state = DEPARTURE_GOES;
         break;

@@ -1,14 +1,18 @@
-// Doors that ask for more than a push. A room calls them from its answer to ROOM_EVENT_MESSAGE_RESOLVE, where
-// a query changes nothing, and gives their answers back:
+// Doors that ask for more than a push. A room has a table for each kind:
+//
+//     constexpr ShutDoor _gShutDoors[] = {
+//         {.area = area::MineGorge, .openFlag = GAME_FLAG_..., .caption = 3}};
+//     constexpr StagedDoor _gStagedDoors[] = {
+//         {.area = area::MineTunnel, .seenFlag = GAME_FLAG_..., .caption = 5, .sound = 0x54080001}};
+//
+//     constexpr RoomLogic _gRoom = {
+//         .doors = onMessage<openDoors<resolveInShelter, _gShutDoors, _gStagedDoors>>};
+//
+// A room that decides more has an answer of its own, in which a query changes nothing:
 //
 //     s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 //         resolveInShelter(request, reply);
-//         switch (request.areaId) {
-//         case AREA_CELLAR:
-//             return passGatedDoor(_gCellarDoor, reply);
-//         default:
-//             return passShutDoors(_gShutDoors, reply);
-//         }
+//         return _isRinging() ? sayWhyNot(CAPTION_IS_RINGING, reply) : passDoors(_gShutDoors, reply);
 //     }
 #pragma once
 
@@ -22,14 +26,8 @@ enum MapMark : s32 { MAP_MARK_NONE = 0, MAP_MARK_SHUT = 2 };
 void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply);
-
-/// A room's answer when none of its doors asks for more than a push:
-/// `onMessage<openDoors<resolveInShelter>>`.
-template <void (*RESOLVE)(const RoomEventMsg& request, RoomEventMsg& reply)>
-s32 openDoors(const RoomEventMsg& request, RoomEventMsg& reply) {
-    RESOLVE(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
+/// Copies the request alone, where the story chooses no state.
+void resolveNothing(const RoomEventMsg& request, RoomEventMsg& reply);
 
 /// She doesn't want to go there, or can't for now: a caption tells why, and the map marks nothing.
 s32 sayWhyNot(s32 caption, const RoomEventMsg& passage, s32 answer = ROOM_VARIANT_TRANSITION_HANDLED);
@@ -47,19 +45,11 @@ struct ShutDoor {
     CaptionWay way = CAPTION_STOPS_ALL;
     u8 openFrom = 1; // the flag's value
 };
-s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage);
-/// Those without a row are open.
-template <s32 ROWS> s32 passShutDoors(const ShutDoor (&doors)[ROWS], const RoomEventMsg& passage) {
-    for (const ShutDoor& door : doors) {
-        if (door.area == passage.areaId) {
-            return passShutDoor(door, passage);
-        }
-    }
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
+s32 passDoor(const ShutDoor& door, const RoomEventMsg& passage);
 
 /// Opens in a scene, for good: a caption and two sounds, one after the other. May need a key item.
 struct GatedDoor {
+    u16 area = 0;   // behind it, in a table
     s16 openFlag;   // below 0 the door is open while the flag of the positive number is 0
     u16 item;       // 0 for none
     u16 identifies; // what becomes known when it opens, 0 for none
@@ -70,16 +60,37 @@ struct GatedDoor {
     bool refusesByCaption = false;
     void (*opens)() = nullptr; // what else changes when it opens: other flags, keys that have done their work
 };
-s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage);
+s32 passDoor(const GatedDoor& door, const RoomEventMsg& passage);
 
 /// Shows something when it is first used: a caption that is read to its end, then a sound.
 struct StagedDoor {
+    u16 area = 0; // behind it, in a table
     s16 seenFlag; // 0 when it shows it each time
     bool fades;   // behind the caption
     s32 caption;
     s32 sound; // 0 for none
 };
-s32 passStagedDoor(const StagedDoor& door, const RoomEventMsg& passage);
+s32 passDoor(const StagedDoor& door, const RoomEventMsg& passage);
+
+/// The first row for the area behind the door answers. Doors without a row are open.
+template <typename Door, s32 ROWS> s32 passDoors(const Door (&doors)[ROWS], const RoomEventMsg& passage) {
+    for (const Door& door : doors) {
+        if (door.area == passage.areaId) {
+            return passDoor(door, passage);
+        }
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+/// A room's whole answer: the first of its tables that doesn't open the door decides. Without tables all of
+/// its doors are open.
+template <void (*RESOLVE)(const RoomEventMsg& request, RoomEventMsg& reply), const auto&... TABLES>
+s32 openDoors(const RoomEventMsg& request, RoomEventMsg& reply) {
+    RESOLVE(request, reply);
+    s32 answer = ROOM_VARIANT_TRANSITION_DIRECT;
+    static_cast<void>((... && ((answer = passDoors(TABLES, reply)) == ROOM_VARIANT_TRANSITION_DIRECT)));
+    return answer;
+}
 
 /// She turns, a sound is heard to its end, and she is gone. For ways out that are no doors.
 void roomDepart(const RoomDeparture& departure);

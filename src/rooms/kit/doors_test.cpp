@@ -50,11 +50,11 @@ s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     switch (request.areaId) {
     case AREA_GATED:
-        return passGatedDoor(_gGatedDoor, reply);
+        return passDoor(_gGatedDoor, reply);
     case AREA_BARRED:
-        return passGatedDoor(_gBarredDoor, reply);
+        return passDoor(_gBarredDoor, reply);
     case AREA_STAGED:
-        return passStagedDoor(_gStagedDoor, reply);
+        return passDoor(_gStagedDoor, reply);
     case AREA_WAY_OUT:
         if (!request.queryOnly) {
             wayOutAsk(_gWayOut, reply);
@@ -71,7 +71,7 @@ s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
         }
         return ROOM_VARIANT_TRANSITION_REFUSED;
     default:
-        return passShutDoors(_gShutDoors, reply);
+        return passDoors(_gShutDoors, reply);
     }
 }
 constexpr TaskMessageEntry _gMessages[] = {{ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolve>},
@@ -112,7 +112,7 @@ protected:
 
 TEST_F(DoorKit, AShutDoorIsMarkedUntilItsFlagIsSet) {
     RoomEventMsg door = {.areaId = AREA_SHUT, .flagId = FLAG_MAP_MARK};
-    EXPECT_EQ(passShutDoors(_gShutDoors, door), ROOM_VARIANT_TRANSITION_REFUSED);
+    EXPECT_EQ(passDoors(_gShutDoors, door), ROOM_VARIANT_TRANSITION_REFUSED);
     EXPECT_EQ(gameFlagGetNibble(FLAG_MAP_MARK), MAP_MARK_SHUT);
     EXPECT_EQ(read(), "Caption 2");
     EXPECT_EQ(leaveFor(), "stays");
@@ -190,8 +190,8 @@ TEST_F(DoorKit, AShutDoorMayWaitForAValueOrForTheFlagsEnd) {
     const RoomEventMsg query = {.queryOnly = 1};
     for (const auto& [flag, isPastValue, isPastEnd] : CASES) {
         gameFlagSetNibble(FLAG_SHUT, flag);
-        EXPECT_EQ(passShutDoor(UNTIL_2, query), s32{isPastValue}) << flag;
-        EXPECT_EQ(passShutDoor(WHILE_SET, query), s32{isPastEnd}) << flag;
+        EXPECT_EQ(passDoor(UNTIL_2, query), s32{isPastValue}) << flag;
+        EXPECT_EQ(passDoor(WHILE_SET, query), s32{isPastEnd}) << flag;
     }
 }
 
@@ -213,7 +213,7 @@ TEST_F(DoorKit, AGateTellsWhenItOpensAndMayRefuseByItsCaptionAlone) {
         for (const u8 queryOnly : {1, 0}) {
             door.queryOnly = queryOnly;
             const bool isOpen = gameFlagGetNibble(FLAG_GATED);
-            EXPECT_EQ(passGatedDoor(DOOR, door),
+            EXPECT_EQ(passDoor(DOOR, door),
                       isOpen ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_HANDLED);
         }
         EXPECT_EQ(opened, hasKey);
@@ -286,7 +286,7 @@ TEST_F(DoorKit, AStagedDoorWithoutAFlagPlaysEachTime) {
     const RoomEventMsg passage = {.areaId = AREA_STAGED, .warp = 2};
     for (const s32 story : {0, 3}) {
         gameFlagSetNibble(0, story);
-        EXPECT_EQ(passStagedDoor(ALWAYS, passage), ROOM_VARIANT_TRANSITION_HANDLED);
+        EXPECT_EQ(passDoor(ALWAYS, passage), ROOM_VARIANT_TRANSITION_HANDLED);
         EXPECT_EQ(leaveFor(), std::to_string(AREA_STAGED) + "/2");
         EXPECT_EQ(gameFlagGetNibble(0), story) << "the first flag is another's";
     }

@@ -9,7 +9,7 @@
 //         return keyItemScene(_gWheelTaskDesc);
 //     }
 //
-//     {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_useKeyItem>},
+//     constexpr RoomLogic _gRoom = {.keyItem = onMessage<_useKeyItem>};
 #pragma once
 
 #include "gameplay/areas/room.h"

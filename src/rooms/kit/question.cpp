@@ -137,7 +137,7 @@ void _wayOutTask(Task* task) {
         [[fallthrough]];
     case WAY_OUT_DARK:
         if (task->killCountdown-- <= 0) {
-            sndEvtRequestScriptStart(way.sound, 0, 0);
+            sndEvtRequestScriptStart(way.sound);
             task->state = WAY_OUT_SOUND;
         }
         break;

@@ -7,12 +7,12 @@
 //         {.command = 3, .caption = 5, .thing = 6, .thingState = AREA_OBJECT_TAKEN},
 //     };
 //
-//     {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
+//     constexpr RoomLogic _gRoom = {.command = onMessage<sayCaption<_gCaptions>>};
 #pragma once
 
 #include "gameplay/scripts/cap_player.h"
 
-/// What the others do meanwhile.
+/// What the others do while a caption is read.
 enum CaptionWay : s8 {
     CAPTION_STOPS_ALL = -1, // the picture stands still
     CAPTION_STOPS_NOBODY = 0,
@@ -44,7 +44,7 @@ template <const auto& ROWS> s32 sayCaption(s32 command) {
     return 0;
 }
 
-/// Nothing while another caption plays.
+/// Says nothing while another caption plays.
 void captionSay(s32 caption, CaptionWay way);
 
 /// A caption of the room's file, also one whose command the room answers by itself: capRunCommand() would ask

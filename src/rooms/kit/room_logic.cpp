@@ -1,8 +1,5 @@
 #include "rooms/kit/room_logic.h"
 
-#include "gameplay/combat/attachment_state.h"
-#include "main/frame/display.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 
 enum RoomTaskState : s32 { ROOM_TASK_START, ROOM_TASK_UPDATE, ROOM_TASK_END };
@@ -47,9 +44,4 @@ void roomRun(Task* task, const RoomLogic& room) {
         taskKill(task);
         break;
     }
-}
-
-bool roomIsQuiet() {
-    return gPlayerStatus.hp > 0 && gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN &&
-           !gDisplayState.pendingMode;
 }

@@ -1,10 +1,11 @@
 // The task of a room, which answers the engine while the room is played. A room tells what is its own:
 //
-//     constexpr RoomLogic _gCellarRoom = {.messages = _gCellarRoomMessages, .start = _cellarOpenHatch};
+//     s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
+//     void _openHatch(Task*);
 //
-//     void cellarRoomTask(Task* task) {
-//         roomRun(task, _gCellarRoom);
-//     }
+//     constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .start = _openHatch};
+//
+//     ROOM_LOGIC(cellarRoomTask, _gRoom); // outside of any namespace
 #pragma once
 
 #include "gameplay/areas/room.h"
@@ -23,11 +24,10 @@ struct RoomLogic {
 };
 
 void roomRun(Task* task, const RoomLogic& room);
+
+/// The task itself, under the name by which the stage finds it.
 #define ROOM_LOGIC(name, logic)                                                                              \
     void name(Task* task) {                                                                                  \
         roomRun(task, logic);                                                                                \
     }                                                                                                        \
     static_assert(true)
-
-/// She lives and isn't choosing a power, no menu is open or asked for, no movie plays: a scene may begin.
-bool roomIsQuiet();

@@ -13,6 +13,10 @@ void roomSetState(u8 state, bool isSeenAtOnce) {
     session.viewDirty |= isSeenAtOnce;
 }
 
+void roomShowState(s32 state) {
+    roomSetState(static_cast<u8>(state), true);
+}
+
 void roomSetPlaceOn(u32 place, bool isOn) {
     const WorldCollisionRoomResources* const room = stageRoomCollision(gGameSession->location);
     WorldCollisionTrigger* const found = room ? discElement(room->actionTriggers, place) : nullptr;

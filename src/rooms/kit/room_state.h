@@ -7,10 +7,12 @@
 /// one, and all of its places are on. A view that has another picture there shows it when she next comes to
 /// it, or at once.
 void roomSetState(u8 state, bool isSeenAtOnce = false);
+/// For scripts: a state that is seen at once.
+void roomShowState(s32 state);
 
 /// Whether anything happens at a place on the floor, by its number in the list of the room's state, from 0
 /// on. It does again when she comes back, and in a new state. Nothing in a room without such a place.
 void roomSetPlaceOn(u32 place, bool isOn);
 
-/// Those of another variant come, now and whenever she comes back. Who is here already stays.
+/// Brings the figures of another variant, now and whenever she comes back. Who is here already stays.
 void roomPlaceFigures(u8 variant);

@@ -1,23 +1,48 @@
 // The tables that most rooms have: declares them, binds them to the disc and joins them. A room tells what is
 // its own and includes this, outside of any namespace:
 //
-//     #define ROOM_NAME SaltreachCellar      // in the names of its tables
-//     #define ROOM_MODULE "saltreach_cellar" // under which the disc has them
-//     #define ROOM_MESH "03E44"              // floor and walls: "saltreach_cellar_collision_03E44"
-//     #define ROOM_VIEW_BOUNDARY_TRIGGERS 12
-//     #define ROOM_ACTION_TRIGGERS 4
-//     #define ROOM_FLOOR_CLASS 4
+//     #define ROOM_NAME Cellar     // in the names of its tables
+//     #define ROOM_MODULE "cellar" // under which the disc has them
+//     #define ROOM_MESH "03E44"    // floor and walls
+//     #define ROOM_ACTION_TRIGGERS 6
+//     #define ROOM_FLOOR_CLASS 4 // of surfaces on which her steps are heard
 //     #define ROOM_POINT_LIGHTS 3
-//     #define ROOM_VIEWS(view) view(1) view(2, 31, 4) view(3)
+//     #define ROOM_VIEWS(view) view(1) view(2, 31, 4) // the second has 31 sprites in 4 batches
 //     #define ROOM_WAYS_IN 2
-//     #define ROOM_THINGS 4
 //     #include "rooms/kit/room_tables.h"
 //
-// Each group below begins with what it is told. What a room doesn't tell isn't made: it writes those tables
-// out, as it does with its variants.
+// This makes what follows. The disc fills all without an initial value: "room/cellar/_gCellarPointLights" ...
 //
-// OWN(ViewMap) is _gSaltreachCellarViewMap. Tables that only this room has come from ROOM_TABLES. A room with
-// several states names them in their order: `same` has what is told above, another one what it tells instead.
+//     namespace {
+//     WorldCollisionGrid _gCellarCollisionGrid;
+//     WorldCollisionTrigger _gCellarActionTriggers[6];
+//     WorldCollisionFootstepSounds _gCellarFootstepSounds;
+//     WorldCollisionSurfaceProperties _gCellarSilentSurface;
+//     WorldCollisionSurfaceProperties _gCellarFloorSurface = {.footstepSounds = &_gCellarFootstepSounds};
+//     SpriteBatch _gCellarView1SpriteBatches[2], _gCellarView2SpriteBatches[4];
+//     SpriteSource _gCellarView2SpriteSources[31];
+//     WorldCoordPointLight _gCellarPointLights[3];
+//     WorldCoordRoomLights _gCellarRoomLights = {.pointLights = _gCellarPointLights};
+//     } // namespace
+//
+//     // By these the stage finds the room. The first four have a row for each of its states.
+//     WorldCollisionRoomResources gCellarRoomCollisionResources[] = {
+//         {&_gCellarCollisionGrid, nullptr, _gCellarActionTriggers, nullptr}};
+//     WorldCoordRoomLighting gCellarRoomLightingTable[] = {{&_gCellarRoomLights, nullptr}};
+//     s16 gCellarViewCounts[] = {2};
+//     u8* gCellarViewMaps[] = {gViewIdentityMap};
+//     WorldCollisionSurfaceProperties* gCellarSurfacePropertiesByClass[] = {
+//         &_gCellarSilentSurface, ..., &_gCellarFloorSurface, ...};
+//     SpriteView gCellarSpriteViews[] = {
+//         {.batches = _gCellarView1SpriteBatches},
+//         {.sources = _gCellarView2SpriteSources, .batches = _gCellarView2SpriteBatches}};
+//     ViewCamera gCellarViewCameras[2];
+//     DirectionWarpEntry gCellarWarpEntries[2];
+//
+// Each group below begins with what else it can be told. What a room doesn't tell isn't made.
+//
+// A room with several states names them in their order. `same` is the one above; another tells what it has in
+// place of that. OWN(ViewMap) is _gCellarViewMap, and tables that only this room has come from ROOM_TABLES:
 //
 //     #define ROOM_TABLES(table)
 //         table(WorldCollisionTrigger, FloodedActionTriggers, 5) table(u8, FloodedViewMap, 4)

@@ -5,7 +5,11 @@
 //
 //     ROOM_VARIANTS(gSaltreachCellarAreaVariants, {3, _gMoths, _gMothFiles}, {11, _gRats, _gRatFiles});
 //
-// Nobody is there in the others. Lists that a header names are arrays, and end with a row of their own.
+// Nobody is there in the others. Where a scene or the story names a variant in which nobody stands:
+//
+//     {4, gNobody, _gSceneFiles}, {5, gNobody, gNoFiles}
+//
+// Lists that a header names are arrays, and end with a row of their own.
 #pragma once
 
 #include "gameplay/areas/area.h"
@@ -13,6 +17,9 @@
 
 constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+
+extern AreaPlacement gNobody[];
+extern AreaResource gNoFiles[];
 
 /// Rows with the one that ends them.
 template <typename Row, size_t ROWS> struct AreaList {
@@ -48,7 +55,7 @@ template <size_t TOLD> constexpr AreaVariants numberedVariants(const NumberedVar
     }
     return all;
 }
-/// Of those up to the last that is told.
+/// How large the table is, up to the last variant that is told.
 template <size_t TOLD> constexpr size_t bytesOfVariants(const NumberedVariant (&told)[TOLD]) {
     size_t count = 0;
     for (const NumberedVariant& variant : told) {

@@ -33,11 +33,11 @@ using namespace mine_cavern;
 namespace {
 
 constexpr s32 DRUMS = 4;
-constexpr VECTOR _gMineCavernTargetModelPositions[DRUMS] = {
+constexpr VECTOR _gDrumPlaces[DRUMS] = {
     {4550, 0, 310, 0}, {13670, 0, 330, 0}, {4340, 0, 8710, 0}, {13650, 0, 8710, 0}};
 
-CY_MODEL_FLAT("mine_cavern_model_10F60", _gMineCavernModel10F60, 1);
-CY_MODEL_FLAT("mine_cavern_model_11244", _gMineCavernModel11244, 1);
+CY_MODEL_FLAT("mine_cavern_model_10F60", _gDrumModel, 1);
+CY_MODEL_FLAT("mine_cavern_model_11244", _gBurstDrumModel, 1);
 
 s32 _burstDrums() {
     return gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED);
@@ -53,8 +53,8 @@ struct Drum {
     u16 frame; // since it burst
 };
 
-constexpr DamageAttack _gMineCavernTargetAttacks[] = {{18}};
-constexpr EnemyParams _gMineCavernTargetParams = {.attacks = _gMineCavernTargetAttacks, .hpMax = 30};
+constexpr DamageAttack _gAttacks[] = {{18}};
+constexpr EnemyParams _gParams = {.attacks = _gAttacks, .hpMax = 30};
 constexpr VECTOR3 MIDDLE = {0, -800, 0};
 constexpr BodySpec _gDrumBody = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
                                  .pos = {0, MIDDLE.vy, 0, 0},
@@ -64,12 +64,11 @@ constexpr BodySpec _gDrumBody = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
 constexpr s32 SOUND_BURSTS = 0x54020014;
 
 /// By the row of the attack. Whatever comes after these does nothing to a drum.
-constexpr u8 _gMineCavernTargetDamageByAttackRow[] = {0,  2,  2,  2,  0,  0, 0,  10, 10, 10, 30, 30,
-                                                      30, 10, 30, 15, 2,  0, 0,  0,  0,  0,  0,  0,
-                                                      30, 30, 30, 30, 10, 1, 30, 30, 30, 0,  0,  0};
+constexpr u8 _gDamageByAttackRow[] = {0, 2, 2, 2, 0, 0, 0,  10, 10, 10, 30, 30, 30, 10, 30, 15, 2, 0,
+                                      0, 0, 0, 0, 0, 0, 30, 30, 30, 30, 10, 1,  30, 30, 30, 0,  0, 0};
 
 void _place(Task* task) {
-    const VECTOR& place = _gMineCavernTargetModelPositions[task->spawnArg1.value];
+    const VECTOR& place = _gDrumPlaces[task->spawnArg1.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
     placeAt(root.coord, place);
@@ -83,7 +82,7 @@ void _standUp(Enemy* enemy, Task* task) {
     }
     _place(task);
     linkBody(task, drum->body, _gDrumBody);
-    enemyBegin(enemy, task, _gMineCavernTargetParams,
+    enemyBegin(enemy, task, _gParams,
                {.middle = MIDDLE,
                 .contacts = drum->body.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE,
@@ -100,8 +99,7 @@ const WorldCollisionContact* _findHit(const Drum& drum) {
 
 void _takeHit(Enemy* enemy, const Task* task, s32 key) {
     const u32 row = static_cast<u32>(key) & DAMAGE_PLAYER_ATTACK_ROW_MASK;
-    const s32 damage =
-        row < std::size(_gMineCavernTargetDamageByAttackRow) ? _gMineCavernTargetDamageByAttackRow[row] : 0;
+    const s32 damage = row < std::size(_gDamageByAttackRow) ? _gDamageByAttackRow[row] : 0;
     const s32 distance = groundDistanceToHer(rootOf(task));
     damageComputePlayerAttack(static_cast<u32>(key), static_cast<u32>(distance), 0, 0); // for its draw alone
     enemy->hp = static_cast<s16>(enemy->hp - damage);
@@ -164,7 +162,7 @@ void _burst(Enemy*, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gMineCavernTargetStates[] = {_standUp, _stand, _retire, _burst, enemyDestroy};
+constexpr EnemyTaskFunc _gDrumStates[] = {_standUp, _stand, _retire, _burst, enemyDestroy};
 
 // --- What is left of a burst one. It is there from the beginning, and keeps her from walking through either.
 // The beast doesn't care.
@@ -179,35 +177,33 @@ constexpr BodySpec _gSolidBody = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
                                   .key = WORLD_COLLISION_KIND_ENEMY << 16 | 3,
                                   .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
 
-void _mineCavernTargetRemainsSpawn(Enemy* enemy, Task* task) {
+void _beginRemains(Enemy* enemy, Task* task) {
     if (Remains* const remains = enemyAllocWork<Remains>(enemy, task)) {
         _place(task);
         linkBody(task, remains->body, _gSolidBody);
         task->state = 1;
     }
 }
-void _mineCavernTargetRemainsTick(Enemy* enemy, Task* task) {
+void _runRemains(Enemy* enemy, Task* task) {
     rootOf(task).composeStamp = 0;
     relight(enemy, task);
     task->extra.tmd->flags = isDrumBurst(task->spawnArg1.value) ? 0 : TMD_HIDDEN;
     worldCollisionClearContacts(workOf<Remains>(task).body.contacts);
 }
-constexpr EnemyTaskFunc _gMineCavernTargetRemainsStates[] = {_mineCavernTargetRemainsSpawn,
-                                                             _mineCavernTargetRemainsTick};
+constexpr EnemyTaskFunc _gRemainsStates[] = {_beginRemains, _runRemains};
 
 enum DrumRow : s32 { ROW_DRUM, ROW_REMAINS };
-TaskDesc _gMineCavernTargetTaskDescs[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gMineCavernTargetStates>, &_gMineCavernModel10F60),
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gMineCavernTargetRemainsStates>,
-                     &_gMineCavernModel11244),
+TaskDesc _gDrumTaskDescs[] = {
+    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gDrumStates>, &_gDrumModel),
+    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gRemainsStates>, &_gBurstDrumModel),
 };
 
 // --- Lamps in the dark, and fires. What they are like depends on how many drums have burst.
 
-constexpr u8 _gMineCavernDarknessColors[DRUMS + 1][3] = {
+constexpr u8 _gDarknessColors[DRUMS + 1][3] = {
     {30, 30, 30}, {25, 25, 25}, {17, 21, 22}, {7, 15, 16}, {0, 9, 11}};
 
-constexpr SVECTOR _gMineCavernFixedGlowPoints[] = {
+constexpr SVECTOR _gLampPlaces[] = {
     {200, -2060, 5160, 0},  {9000, -2040, 8710, 0}, {17760, -2060, 5000, 0},
     {14000, -2060, 290, 0}, {4550, -2090, 280, 0},  {6910, -2780, 3700, 0},
 };
@@ -215,10 +211,10 @@ constexpr s32 LAMP_OUT_OF_VIEW_4 = 3;
 constexpr s32 _gLampSizes[DRUMS + 1] = {1064, 1064, 960, 200, 128};
 constexpr u8 LAMP_COLOR[3] = {48, 32, 0};
 
-constexpr SVECTOR _gMineCavernTargetEffectPoints[DRUMS] = {
+constexpr SVECTOR _gFirePlaces[DRUMS] = {
     {4550, -700, 340, 0}, {13670, -800, 330, 0}, {4340, -800, 8710, 0}, {13650, -800, 8710, 0}};
-constexpr ViewSet _gMineCavernTargetEffectViews[DRUMS] = {
-    viewSet(4, 5, 18, 19, 22, 23, 24, 25), viewSet(2, 3), viewSet(6, 16, 21), viewSet(7, 8, 17, 20)};
+constexpr ViewSet _gFireViews[DRUMS] = {viewSet(4, 5, 18, 19, 22, 23, 24, 25), viewSet(2, 3),
+                                        viewSet(6, 16, 21), viewSet(7, 8, 17, 20)};
 constexpr s32 _gFireSizes[DRUMS + 1] = {1920, 1920, 1280, 640, 512};
 constexpr u8 FIRE_COLOR[3] = {42, 25, 0};
 
@@ -235,9 +231,9 @@ bool _glow(const SVECTOR& at, s32 size, s32 flicker, const u8* rgb) {
 
 void _lightLamps(s32 burst, u8 view) {
     constexpr s32 FLICKER = 15;
-    for (s32 lamp = 0; lamp != static_cast<s32>(std::size(_gMineCavernFixedGlowPoints)); lamp++) {
+    for (s32 lamp = 0; lamp != static_cast<s32>(std::size(_gLampPlaces)); lamp++) {
         if (lamp != LAMP_OUT_OF_VIEW_4 || view != 4) {
-            _glow(_gMineCavernFixedGlowPoints[lamp], _gLampSizes[burst], FLICKER, LAMP_COLOR);
+            _glow(_gLampPlaces[lamp], _gLampSizes[burst], FLICKER, LAMP_COLOR);
         }
     }
 }
@@ -301,7 +297,7 @@ void _burn(s32 drum, s32 burst, u8 view, bool isRunning) {
     constexpr s32 FIRST_LIGHT = 4, FLICKER = 127, SPARKS_EACH = 9;
     constexpr s16 RED = 6016, OTHERS = 2048;
     constexpr s32 INNER = 950, OUTER = 2710, FARTHER = 2047;
-    const SVECTOR& at = _gMineCavernTargetEffectPoints[drum];
+    const SVECTOR& at = _gFirePlaces[drum];
     GfxCoord fire = {.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {at.vx, at.vy, at.vz}},
                      .parent = &gGfxViewCoord};
     actorRenderComposeCoord(&fire);
@@ -310,7 +306,7 @@ void _burn(s32 drum, s32 burst, u8 view, bool isRunning) {
     if (gGameSession->viewReady == 1 || _burstDrums() != _gBurstBefore) {
         _hearFire(drum, fire, view);
     }
-    if (!hasView(_gMineCavernTargetEffectViews[drum], view)) {
+    if (!hasView(_gFireViews[drum], view)) {
         return;
     }
     _glow(at, _gFireSizes[burst], FLICKER, FIRE_COLOR);
@@ -336,9 +332,9 @@ void mine_cavern::placeDrums() {
     }
     for (s32 drum = 0; drum != DRUMS; drum++) {
         if (!isDrumBurst(drum)) {
-            enemySpawnFromTable(_gMineCavernTargetTaskDescs, ROW_DRUM, drum, nullptr);
+            enemySpawnFromTable(_gDrumTaskDescs, ROW_DRUM, drum, nullptr);
         }
-        enemySpawnFromTable(_gMineCavernTargetTaskDescs, ROW_REMAINS, drum, nullptr);
+        enemySpawnFromTable(_gDrumTaskDescs, ROW_REMAINS, drum, nullptr);
     }
 }
 
@@ -349,7 +345,7 @@ void mine_cavern::lightDrums() {
     const u8 view = static_cast<u8>(viewGetMappedIndex());
     const s32 burst = std::popcount(static_cast<u32>(_burstDrums() & 15));
     const bool isRunning = gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING;
-    effectDrawScreenTint(_gMineCavernDarknessColors[burst], BLEND_SUBTRACT);
+    effectDrawScreenTint(_gDarknessColors[burst], BLEND_SUBTRACT);
     actorRenderComposeCoord(&gGfxViewCoord);
     _lightLamps(burst, view);
     for (s32 drum = 0; drum != DRUMS; drum++) {

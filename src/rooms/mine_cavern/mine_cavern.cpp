@@ -3,9 +3,6 @@
 // rules; scenes.cpp shows what happens, drums.cpp has what gives light.
 #include "rooms/mine_cavern/mine_cavern.h"
 
-#include "actors/beasts.h"
-#include "actors/golems.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
@@ -24,10 +21,10 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/who_is_there.h"
 #include "shared/kit/creature.h"
 #include "shared/moves/steering.h"
 #include "shared/scene/room_child.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/shelter/shelter_areas.h"
 #include "stages/shelter/shelter_rooms.h"
 
@@ -49,15 +46,15 @@
             view(18) view(19) view(20) view(21) view(22, 160, 9) view(23, 160, 9) view(24, 160, 9)           \
                 view(25, 160, 9)
 #define ROOM_STATES(same)                                                                                    \
-    same, STATE(.boundaries = OWN(Rooms2And3ViewBoundaryTriggers), .views = _gMineCavernRoom2ViewMap),       \
-        STATE(.boundaries = OWN(Rooms2And3ViewBoundaryTriggers), .views = _gMineCavernRoom3ViewMap)
+    same, STATE(.boundaries = OWN(Rooms2And3ViewBoundaryTriggers), .views = _gRoom2ViewMap),                 \
+        STATE(.boundaries = OWN(Rooms2And3ViewBoundaryTriggers), .views = _gRoom3ViewMap)
 
 namespace {
 
-u8 _gMineCavernRoom2ViewMap[] = {1,  3,  2,  4,  5,  6,  7,  8,  9,  10, 11, 12, 13,
-                                 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25};
-u8 _gMineCavernRoom3ViewMap[] = {1,  3,  2,  4,  25, 6,  7,  8,  9,  10, 11, 12, 13,
-                                 14, 15, 16, 17, 18, 19, 20, 21, 22, 24, 23, 5};
+u8 _gRoom2ViewMap[] = {1,  3,  2,  4,  5,  6,  7,  8,  9,  10, 11, 12, 13,
+                       14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25};
+u8 _gRoom3ViewMap[] = {1,  3,  2,  4,  25, 6,  7,  8,  9,  10, 11, 12, 13,
+                       14, 15, 16, 17, 18, 19, 20, 21, 22, 24, 23, 5};
 
 } // namespace
 
@@ -69,8 +66,8 @@ using namespace mine_cavern;
 
 // --- Who is here, by variant
 
-auto _gMineCavernVariant1Placements = placements({{.entryId = 30, .x = 2000, .z = 3960, .yaw = 3072}});
-auto _gMineCavernVariant1Resources =
+auto _gChaserPlacements = placements({{.entryId = 30, .x = 2000, .z = 3960, .yaw = 3072}});
+auto _gChaserResources =
     resources({{.entryId = 30, .fileNumber = 30, .fileGroupIndex = 3, .taskTable = &gActor403000TaskDesc}});
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
@@ -80,14 +77,9 @@ auto _gStalkerPlacements =
 auto _gOtherStalkerPlacements =
     placements({{.entryId = 6, .mode = STAYS_DOWN, .x = 6200, .z = 1900, .yaw = 1024},
                 {.entryId = 6, .mode = STAYS_DOWN, .x = 12300, .z = 6900, .yaw = 3072}});
-auto _gStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 auto _gStingerPlacements = placements(
     {{.entryId = 3, .x = 8900, .z = 2100, .yaw = 1024}, {.entryId = 3, .x = 8900, .z = 6700, .yaw = 3072}});
-auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
 auto _gGolemPlacements = placements({{.entryId = 22, .x = 6200, .z = 2100, .yaw = 1024}});
-auto _gGolemResources = resources(
-    {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
 
 // --- The far door, and the switch beside it
 
@@ -119,7 +111,7 @@ s32 _passFarDoor(const RoomEventMsg& passage) {
 }
 
 /// What she has done with it is the caption's answer.
-void _mineCavernCommitCaptionProgressTask(Task* task) {
+void _awaitAnswerTask(Task* task) {
     constexpr s32 PULLED_WITHOUT_POWER = 11, PULLED = 21;
     if (capIsBusy()) {
         return;
@@ -134,11 +126,11 @@ void _mineCavernCommitCaptionProgressTask(Task* task) {
     }
     taskKill(task);
 }
-TaskDesc _gCaptionProgressTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineCavernCommitCaptionProgressTask);
+TaskDesc _gAwaitAnswerTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _awaitAnswerTask);
 
 void _offer(Caption caption) {
     capRunCommandWithTransition(caption);
-    roomChildSpawn(_gCaptionProgressTaskDesc, 0, 0);
+    roomChildSpawn(_gAwaitAnswerTaskDesc, 0, 0);
 }
 
 /// Late in the story somebody has taken it away.
@@ -169,7 +161,7 @@ void _showSwitch(bool isHidden) {
 
 // --- Messages
 
-s32 _mineCavernResolveTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     if (request.areaId == area::MineSecretPassage) {
         return _passFarDoor(reply);
@@ -180,7 +172,7 @@ s32 _mineCavernResolveTransition(const RoomEventMsg& request, RoomEventMsg& repl
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _mineCavernHandleActionMessage(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_AT_FUSE = 6;
     if (action.actionId == ACTION_AT_FUSE && gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_FAR_DOOR_TRIED)) {
         capRunCommandWithTransition(CAPTION_FUSE);
@@ -195,7 +187,7 @@ void _tellOfDrum(s32 caption, s32 drum) {
     }
 }
 
-s32 _mineCavernHandleCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_SWITCH = 1;
     if (command == COMMAND_SWITCH && _hasSwitch()) {
         _useSwitch();
@@ -207,15 +199,15 @@ s32 _mineCavernHandleCommandMessage(s32 command) {
     return 0;
 }
 
-bool _isFirstDefeatDue;
+bool _gIsFirstDefeatDue;
 
 /// The blizzard chaser is beaten.
-s32 _mineCavernAdvanceEvent() {
+s32 _advanceEvent() {
     const s32 before = gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS);
     if (before == 0) {
         gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
         roomEffectRequestCancelAll();
-        _isFirstDefeatDue = true;
+        _gIsFirstDefeatDue = true;
     } else if (before == 1) {
         objectiveSet(OBJECTIVE_MINE_CAVERN_EVENT_OVER);
         playSecondDefeat();
@@ -230,7 +222,7 @@ constexpr RoomSound _gSounds[] = {{.cue = 13, .sound = 0x5402000D}};
 
 // --- The room's task
 
-void _mineCavernInitRoom(Task*) {
+void _start(Task*) {
     constexpr u8 MUSIC_ENTRY = 1;
     if (gGameSession->location.variant == VARIANT_FIGHT &&
         !gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_INTRO_SEEN)) {
@@ -241,12 +233,12 @@ void _mineCavernInitRoom(Task*) {
     }
     placeDrums();
     _showSwitch(!_hasSwitch());
-    _isFirstDefeatDue = false;
+    _gIsFirstDefeatDue = false;
 }
 
 // --- The beast pushes her harder than rock holds: without this she comes out on the ridge's other side.
 
-VECTOR3 _herLastPlace;
+VECTOR3 _gHerLastPlace;
 
 bool _isThroughRock(const VECTOR3& place) {
     constexpr s32 EAST = 18600, SOUTH = -500, NORTH = 9250;
@@ -257,7 +249,7 @@ bool _isThroughRock(const VECTOR3& place) {
         return true;
     }
     return isBeside(place) && ((place.vz > RIDGE_SOUTH && place.vz < RIDGE_NORTH) ||
-                               (isBeside(_herLastPlace) && isNorth(place) != isNorth(_herLastPlace)));
+                               (isBeside(_gHerLastPlace) && isNorth(place) != isNorth(_gHerLastPlace)));
 }
 
 void _keepHerOutOfRock() {
@@ -268,34 +260,34 @@ void _keepHerOutOfRock() {
     GfxCoord& her = rootOf(player);
     const bool isFighting = isFightsVariant() && sceneIsBattleActive() && !gGameSession->eventState;
     if (!isFighting || !_isThroughRock(placeOf(her.coord))) {
-        _herLastPlace = placeOf(her.coord);
+        _gHerLastPlace = placeOf(her.coord);
         return;
     }
-    her.coord.t[0] = _herLastPlace.vx;
-    her.coord.t[2] = _herLastPlace.vz;
+    her.coord.t[0] = _gHerLastPlace.vx;
+    her.coord.t[2] = _gHerLastPlace.vz;
     her.composeStamp = 0;
 }
 
-void _mineCavernUpdate(Task*) {
+void _update(Task*) {
     _keepHerOutOfRock();
-    if (_isFirstDefeatDue && gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN) {
-        _isFirstDefeatDue = false;
+    if (_gIsFirstDefeatDue && gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN) {
+        _gIsFirstDefeatDue = false;
         playFirstDefeat();
     }
     lightDrums();
 }
 
-constexpr RoomLogic _gMineCavern = {.doors = onMessage<_mineCavernResolveTransition>,
-                                    .action = onMessage<_mineCavernHandleActionMessage>,
-                                    .command = onMessage<_mineCavernHandleCommandMessage>,
-                                    .sound = onMessage<playCue<_gSounds>>,
-                                    .actorEvent = onMessage<_mineCavernAdvanceEvent>,
-                                    .start = _mineCavernInitRoom,
-                                    .update = _mineCavernUpdate};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .actorEvent = onMessage<_advanceEvent>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Flares over the lamps, the far door's cable, and sparks where its fuse was
 
-constexpr SVECTOR _gMineCavernRoomLightPoints[] = {
+constexpr SVECTOR _gRoomLightPoints[] = {
     {970, -2060, -950, 0},   {830, -1100, -1260, 0}, {1080, -70, -710, 0},    {4550, -2090, 280, 0},
     {14000, -2060, 290, 0},  {200, -2060, 5160, 0},  {17760, -2060, 5000, 0}, {9000, -2040, 8710, 0},
     {6910, -2780, 3700, 0},  {6890, -1500, 4690, 0}, {11910, -1890, 5620, 0}, {5990, -1460, -330, 0},
@@ -328,7 +320,7 @@ void _throwSparks(Task*) {
     if (!gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_FAR_DOOR_TRIED) || randomNext() % ONE_FRAME_IN) {
         return;
     }
-    const SVECTOR& fuse = _gMineCavernRoomLightPoints[POINT_FUSE];
+    const SVECTOR& fuse = _gRoomLightPoints[POINT_FUSE];
     const auto near = [](s16 from) { return static_cast<s16>(from + (randomNext() & 63)); };
     const s16 x = near(fuse.vx), y = near(fuse.vy);
     const SVECTOR at = {x, y, near(fuse.vz), 0};
@@ -338,7 +330,7 @@ void _throwSparks(Task*) {
 constexpr RoomEffects _gEffects = {.has = HALO_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
-                                   .points = _gMineCavernRoomLightPoints,
+                                   .points = _gRoomLightPoints,
                                    .update = _throwSparks};
 
 } // namespace
@@ -348,7 +340,7 @@ bool mine_cavern::isFightsVariant() {
     return variant == VARIANT_FIGHT || variant == VARIANT_SECOND_FIGHT;
 }
 
-ROOM_LOGIC(mineCavernRoomTask, _gMineCavern);
+ROOM_LOGIC(mineCavernRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineCavernDrawRoomLightGlowsTask, _gEffects);
 
@@ -371,6 +363,7 @@ DirectionWarpEntry gMineCavernWarpEntries[2] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_MINE_CAVERN},
 };
 CY_LOCATION_TABLE(gMineCavernWarpEntries);
-ROOM_VARIANTS(gMineCavernAreaVariants, {1, _gMineCavernVariant1Placements, _gMineCavernVariant1Resources},
-              {2, _gStalkerPlacements, _gStalkerResources}, {3, _gOtherStalkerPlacements, _gStalkerResources},
-              {11, _gStingerPlacements, _gStingerResources}, {17, _gGolemPlacements, _gGolemResources});
+ROOM_VARIANTS(gMineCavernAreaVariants, {1, _gChaserPlacements, _gChaserResources},
+              {2, _gStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {3, _gOtherStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {11, _gStingerPlacements, gFilesOf<STINGER>}, {17, _gGolemPlacements, gFilesOf<KNIGHT>});

@@ -40,9 +40,9 @@ void playSecondDefeat();
 // --- Four drums of fuel: drums.cpp
 
 bool isDrumBurst(s32 drum);
-/// When the room starts.
+/// Call it when the room starts.
 void placeDrums();
-/// In each later frame: the darkness, the lamps in it, and what burns.
+/// Draws the darkness, the lamps in it and what burns. Call it in each later frame.
 void lightDrums();
 
 } // namespace mine_cavern

@@ -40,7 +40,7 @@ protected:
         for (s32 bursts = 0; bursts != 400 && progress() == before; bursts++) {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
             chaser()->hp = std::min<s16>(chaser()->hp, 1);
-            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+            equipmentGetWeaponLoad(heldWeapon())->primaryQty = 20;
             hold(PAD_SQUARE, 8);
             hold(PAD_R1, 12);
         }

@@ -2,8 +2,10 @@
 // has to come to the same.
 #include "actors/actor_403000/blizzard_commands.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
@@ -33,16 +35,15 @@ constexpr s32 CHASER = 0; // its placement
 #define CAVERN_CLIPS(clip)                                                                                   \
     clip(069D8) clip(07178) clip(07544) clip(07784) clip(07958) clip(07BA4) clip(08178) clip(08420)          \
         clip(08AC0) clip(08CB4) clip(092C4) clip(096E4) clip(099C8) clip(09C2C) clip(09F1C) clip(0A38C)
-constexpr s32 TRACKS = 19;
 #define CLIP_ROW(number)                                                                                     \
-    CY_CLIP_FLAT("mine_cavern_animation_" #number, _gMineCavernAnimation##number, TRACKS);
+    CY_CLIP_FLAT("mine_cavern_animation_" #number, _gMineCavernAnimation##number, KESRA_PARTS);
 CAVERN_CLIPS(CLIP_ROW)
 #undef CLIP_ROW
 #define CLIP_POINTER(number) &_gMineCavernAnimation##number,
-AnimationSet* const _gMineCavernSceneAnimationSets[] = {nullptr, CAVERN_CLIPS(CLIP_POINTER)};
+AnimationSet* const _gSceneAnimationSets[] = {nullptr, CAVERN_CLIPS(CLIP_POINTER)};
 #undef CLIP_POINTER
 #undef CAVERN_CLIPS
-constexpr AnimationBankCopyRequest _gSceneClips = scriptClipBank(_gMineCavernSceneAnimationSets);
+constexpr AnimationBankCopyRequest _gSceneClips = scriptClipBank(_gSceneAnimationSets);
 
 enum SceneClip : s32 {
     SHE_STANDS = 48,
@@ -159,19 +160,16 @@ void _prepareSecondFight() {
 }
 
 /// Who lives in the mine from now on.
-constexpr AreaApplyRec _gMineCavernPostEventAreaUpdates[] = {
-    {STAGE_SHELTER, area::MineMesa, 2, 1},
-    {STAGE_SHELTER, area::MineCavern, 4, 0},
-    {STAGE_SHELTER, area::MineTunnelEntrance, 4, 1},
-    {STAGE_SHELTER, area::MineTunnel, 4, 1},
-    {STAGE_SHELTER, area::MineGorge, 2, 1},
-    {STAGE_SHELTER, area::MineForkedTunnel, 2, 1},
-    {STAGE_SHELTER, area::ShelterB1Storeroom, 11, 0x21},
-    {STAGE_SHELTER, area::ShelterB1MainCorridor, 11, 0x21},
-    {.stage = 255},
-};
+constexpr auto _gAfterwards = areaChanges(STAGE_SHELTER, {{area::MineMesa, 2, 1},
+                                                          {area::MineCavern, 4},
+                                                          {area::MineTunnelEntrance, 4, 1},
+                                                          {area::MineTunnel, 4, 1},
+                                                          {area::MineGorge, 2, 1},
+                                                          {area::MineForkedTunnel, 2, 1},
+                                                          {area::ShelterB1Storeroom, 11, 0x21},
+                                                          {area::ShelterB1MainCorridor, 11, 0x21}});
 void _changeMine() {
-    areaApplySavedUpdates(_gMineCavernPostEventAreaUpdates);
+    areaApplySavedUpdates(_gAfterwards);
 }
 
 void _openRoomAfterFight() {
@@ -188,7 +186,7 @@ void _tellOfFire() {
 // --- Something waits in the dark
 
 // clang-format off
-EvsCommand _gMineCavernIntroScript[] = {
+EvsCommand _gIntroScript[] = {
     scriptRun(_keepMusic, false), scriptShow(PLAYER), scriptAt(PLAYER, &_gSheComesIn),
     scriptAddClips(PLAYER, &_gSceneClips), _she<SHE_STANDS, 30>(), _it<BLIZZARD_CHASER_HIDES>(),
     scriptView(VIEW_INTRO), scriptWalkTo(PLAYER, &_gSheStops, &_gIntroWalk), scriptCaptions(CAPTIONS_INTRO),
@@ -206,7 +204,7 @@ EvsCommand _gMineCavernIntroScript[] = {
     _it<BLIZZARD_CHASER_HUNTS>(), scriptActorAt(CHASER, &_gItAttacks), scriptView(VIEW_FIRST_FIGHT),
     scriptEnd(),
 };
-EvsCommand _gMineCavernIntroSkipScript[] = {
+EvsCommand _gIntroSkipScript[] = {
     scriptRun(_keepMusic, false), scriptBlack(), scriptWait(8),
     scriptAt(PLAYER, &_gSheStops), scriptAddClips(PLAYER, &_gSceneClips), _she<SHE_TAKES_AIM, 20>(),
     _it<BLIZZARD_CHASER_PLAYS_25>(), scriptActorAt(CHASER, &_gItAttacks),
@@ -218,7 +216,7 @@ EvsCommand _gMineCavernIntroSkipScript[] = {
 
 // --- It burns, and comes again
 
-EvsCommand _gMineCavernFirstEventScript[] = {
+EvsCommand _gFirstEventScript[] = {
     scriptRun(_keepMusic, false), scriptRun(_fadeMusicOut), scriptFadeOut(30), scriptRun(_endFight, 31),
     scriptWait(34), scriptNoEffects(),
     scriptShow(PLAYER), scriptAt(PLAYER, &_gSheBeforeFire), scriptAddClips(PLAYER, &_gSceneClips),
@@ -241,7 +239,7 @@ EvsCommand _gMineCavernFirstEventScript[] = {
     scriptLetGo(PLAYER, TAKES_AIM), _it<BLIZZARD_CHASER_HUNTS>(),
     scriptEnd(),
 };
-EvsCommand _gMineCavernFirstEventSkipScript[] = {
+EvsCommand _gFirstEventSkipScript[] = {
     scriptRun(_keepMusic, false), scriptBlack(), scriptWait(8), scriptNoEffects(),
     scriptAt(PLAYER, &_gSheFightsOn), _gSheAims, scriptActorAt(CHASER, &_gItBurns),
     _it<BLIZZARD_CHASER_BURNS>(), _it<BLIZZARD_CHASER_PLAYS_26_STRONGER>(), _it<BLIZZARD_CHASER_PLAYS_27>(),
@@ -255,7 +253,7 @@ EvsCommand _gMineCavernFirstEventSkipScript[] = {
 
 // --- It is over
 
-EvsCommand _gMineCavernSecondEventScript[] = {
+EvsCommand _gSecondEventScript[] = {
     scriptRun(_keepMusic, true), scriptRun(_fadeMusicOut), scriptFadeOut(30), scriptWait(30),
     scriptNoEffects(),
     scriptShow(PLAYER), scriptAt(PLAYER, &_gSheAtTheEnd), scriptAddClips(PLAYER, &_gSceneClips),
@@ -269,7 +267,7 @@ EvsCommand _gMineCavernSecondEventScript[] = {
     _it<BLIZZARD_CHASER_DISSOLVES>(), scriptMusic(1), scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gMineCavernSecondEventSkipScript[] = {
+EvsCommand _gSecondEventSkipScript[] = {
     scriptRun(_keepMusic, true), scriptRun(_cutMusic), scriptBlack(), scriptWait(8), scriptNoEffects(),
     scriptShow(PLAYER), scriptAt(PLAYER, &_gSheAtTheEnd), scriptAddClips(PLAYER, &_gSceneClips),
     _she<SHE_STANDS, 30>(), scriptActorAt(CHASER, &_gItAtTheEnd), _it<BLIZZARD_CHASER_SMOULDERS>(),
@@ -285,14 +283,11 @@ EvsCommand _gMineCavernSecondEventSkipScript[] = {
 
 void mine_cavern::playIntro() {
     _gVictories = 0;
-    evsStartScriptWithSkip(_gMineCavernIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMineCavernIntroSkipScript);
+    evsStartScriptWithSkip(_gIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gIntroSkipScript);
 }
 void mine_cavern::playFirstDefeat() {
-    evsStartScriptWithSkip(_gMineCavernFirstEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMineCavernFirstEventSkipScript);
+    evsStartScriptWithSkip(_gFirstEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFirstEventSkipScript);
 }
 void mine_cavern::playSecondDefeat() {
-    evsStartScriptWithSkip(_gMineCavernSecondEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMineCavernSecondEventSkipScript);
+    evsStartScriptWithSkip(_gSecondEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSecondEventSkipScript);
 }

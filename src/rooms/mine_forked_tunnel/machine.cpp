@@ -25,38 +25,36 @@ using namespace mine_forked_tunnel;
 
 namespace {
 
-CY_MODEL_FLAT("mine_forked_tunnel_model_01B48", _gMineForkedTunnelModel01B48, 1);
-CY_MODEL_FLAT("mine_forked_tunnel_model_03340", _gMineForkedTunnelModel03340, 1); // its arm
+CY_MODEL_FLAT("mine_forked_tunnel_model_01B48", _gMachineModel, 1);
+CY_MODEL_FLAT("mine_forked_tunnel_model_03340", _gArmModel, 1);
 
 // --- Its way down, a row a frame
 
-SVECTOR _gMineForkedTunnelAreaObjectPositionPath[240];
-SVECTOR _gMineForkedTunnelAreaObjectRotationPath[240];
-SVECTOR _gMineForkedTunnelAreaObjectChildRotationPath[54];
-CY_ARRAY("mine_forked_tunnel_motion_03C84", _gMineForkedTunnelAreaObjectPositionPath);
-CY_ARRAY("mine_forked_tunnel_motion_03504", _gMineForkedTunnelAreaObjectRotationPath);
-CY_ARRAY("mine_forked_tunnel_motion_04404", _gMineForkedTunnelAreaObjectChildRotationPath);
+SVECTOR _gWayPlaces[240];
+SVECTOR _gWayTurns[240];
+SVECTOR _gArmTurns[54];
+CY_ARRAY("mine_forked_tunnel_motion_03C84", _gWayPlaces);
+CY_ARRAY("mine_forked_tunnel_motion_03504", _gWayTurns);
+CY_ARRAY("mine_forked_tunnel_motion_04404", _gArmTurns);
 constexpr s32 WAY_FRAMES = 110; // the rest of the rows is never reached
 
-constexpr ActorTransform _gMineForkedTunnelAreaObjectParkedPlacement = {{2253, 964, 1131, 0},
-                                                                        {0, 2047, 0, 0}};
+constexpr ActorTransform _gParked = {{2253, 964, 1131, 0}, {0, 2047, 0, 0}};
 
 void _placeOnWay(Task* machine, s32 frame) {
-    const SVECTOR& at = _gMineForkedTunnelAreaObjectPositionPath[frame];
-    actorMsgPlaceEulerZyx(machine,
-                          {{at.vx, at.vy, at.vz, 0}, _gMineForkedTunnelAreaObjectRotationPath[frame]});
+    const SVECTOR& at = _gWayPlaces[frame];
+    actorMsgPlaceEulerZyx(machine, {{at.vx, at.vy, at.vz, 0}, _gWayTurns[frame]});
 }
 
 // --- Who walks into it
 
-WorldCollisionGrid _gMineForkedTunnelAreaObjectCollisionBox;
-CY_COLLISION("mine_forked_tunnel_collision_0469C", _gMineForkedTunnelAreaObjectCollisionBox);
+WorldCollisionGrid _gBox;
+CY_COLLISION("mine_forked_tunnel_collision_0469C", _gBox);
 
 /// Once it has gone its box hangs over the way.
-void _mineForkedTunnelUpdateAreaObjectCollision() {
+void _placeBox() {
     constexpr s16 RAISED = -3000, SOUTH = -200;
     const bool hasGone = gameFlagGetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED);
-    gridPatchApplyBox(_gMineForkedTunnelAreaObjectCollisionBox, {0, hasGone ? RAISED : s16{0}, SOUTH, 0});
+    gridPatchApplyBox(_gBox, {0, hasGone ? RAISED : s16{0}, SOUTH, 0});
 }
 
 // --- Its arm. The task's killCountdown is the frame of its turn.
@@ -80,20 +78,18 @@ void _beginArm(Task* arm) {
     arm->state = ARM_RESTS;
 }
 
-void _mineForkedTunnelAreaObjectChildTask(Task* task) {
+void _armTask(Task* task) {
     if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
         return;
     }
     if (task->state == ARM_BEGINS) {
         _beginArm(task);
-    } else if (task->state == ARM_TIPS &&
-               task->killCountdown < std::ssize(_gMineForkedTunnelAreaObjectChildRotationPath)) {
-        _placeArm(task, _gMineForkedTunnelAreaObjectChildRotationPath[task->killCountdown++]);
+    } else if (task->state == ARM_TIPS && task->killCountdown < std::ssize(_gArmTurns)) {
+        _placeArm(task, _gArmTurns[task->killCountdown++]);
     }
     rootOf(task).composeStamp = 0; // it goes along
 }
-TaskDesc _gArmTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_PROP, _mineForkedTunnelAreaObjectChildTask, &_gMineForkedTunnelModel03340);
+TaskDesc _gArmTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _armTask, &_gArmModel);
 
 // --- What the scene tells it
 
@@ -111,7 +107,7 @@ void _letArm(const Machine& machine, ArmState state) {
     }
 }
 
-s32 _mineForkedTunnelApplyAreaObjectCommand(Task* task, const ActorCommand& command) {
+s32 _obey(Task* task, const ActorCommand& command) {
     Machine& machine = workOf<Machine>(task);
     switch (command.command) {
     case MACHINE_RESETS:
@@ -131,14 +127,14 @@ s32 _mineForkedTunnelApplyAreaObjectCommand(Task* task, const ActorCommand& comm
         break;
     case MACHINE_IS_PARKED:
         machine.rolls = false;
-        actorMsgPlaceEulerZyx(task, _gMineForkedTunnelAreaObjectParkedPlacement);
-        _mineForkedTunnelUpdateAreaObjectCollision();
+        actorMsgPlaceEulerZyx(task, _gParked);
+        _placeBox();
         break;
     }
     return 0;
 }
 
-s32 _mineForkedTunnelSetAreaObjectDrawMode(Task* task, u32 mode) {
+s32 _setDrawMode(Task* task, u32 mode) {
     constexpr s16 RELEASE_FRAMES = 2;
     if (mode == ACTOR_DRAW_RELEASE) {
         task->extra.tmd->flags |= TMD_HIDDEN;
@@ -147,9 +143,8 @@ s32 _mineForkedTunnelSetAreaObjectDrawMode(Task* task, u32 mode) {
     return !actorSetVisibility(task, mode);
 }
 
-constexpr auto _gMineForkedTunnelAreaObjectMessages =
-    messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_mineForkedTunnelSetAreaObjectDrawMode>},
-                  {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_mineForkedTunnelApplyAreaObjectCommand>}});
+constexpr auto _gMessages = messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>},
+                                          {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}});
 
 // --- Its frame
 
@@ -163,7 +158,7 @@ void _begin(Task* task) {
     model.colorMtx = &machine->light.colors;
     model.flags = 0;
     if (gameFlagGetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED)) {
-        actorMsgPlaceEulerZyx(task, _gMineForkedTunnelAreaObjectParkedPlacement);
+        actorMsgPlaceEulerZyx(task, _gParked);
     } else {
         _placeOnWay(task, 0);
     }
@@ -171,8 +166,8 @@ void _begin(Task* task) {
     if (machine->arm) {
         taskReparent(task, machine->arm);
     }
-    task->msgTable = _gMineForkedTunnelAreaObjectMessages;
-    _mineForkedTunnelUpdateAreaObjectCollision();
+    task->msgTable = _gMessages;
+    _placeBox();
     task->state = 1;
 }
 
@@ -193,7 +188,7 @@ void _show(Task* task) {
 }
 
 /// Nobody spawns it but the room, which has it among its things.
-void mineForkedTunnelAreaObjectTask(Task* task) {
+void _machineTask(Task* task) {
     if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
         return;
     }
@@ -217,8 +212,7 @@ constexpr u8 PRIORITY_OF_THINGS = 0x62;
 } // namespace
 
 AreaObjectSpawn gMineForkedTunnelObjectSpawns[] = {
-    {KIND_MACHINE,
-     taskRowWithModel(PRIORITY_OF_THINGS, mineForkedTunnelAreaObjectTask, &_gMineForkedTunnelModel01B48)},
+    {KIND_MACHINE, taskRowWithModel(PRIORITY_OF_THINGS, _machineTask, &_gMachineModel)},
     {.kind = AREA_OBJECT_END},
 };
 CY_LOCATION_TABLE(gMineForkedTunnelObjectSpawns);

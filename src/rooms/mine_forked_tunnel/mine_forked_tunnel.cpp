@@ -2,7 +2,6 @@
 // behind a machine that doesn't move by itself.
 #include "rooms/mine_forked_tunnel/mine_forked_tunnel.h"
 
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/heroine_clips.h"
@@ -21,7 +20,7 @@
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
@@ -47,54 +46,41 @@ enum Thing : s32 { THING_BOARD = 1 };
 
 // --- Who is here, by variant
 
-auto _gMineForkedTunnelScavengerPlacements = placements({
+auto _gScavengerPlacements = placements({
     {.entryId = 16, .x = 2600, .y = 380, .z = 6400},
     {.entryId = 16, .x = 1900, .y = 650, .z = 4600},
     {.entryId = 16, .x = 1200, .y = 960, .z = 2100},
     {.entryId = 16, .x = 700, .y = 960, .z = 1200},
 });
-auto _gMineForkedTunnelScorpionAndMothPlacements =
-    placements({{.entryId = 25, .x = 2400, .y = 440, .z = 6000},
-                {.entryId = 25, .x = 900, .y = 960, .z = 1600},
-                {.entryId = 7, .x = 2700, .y = -1100, .z = 8300},
-                {.entryId = 7, .x = 1800, .y = -1000, .z = 7300},
-                {.entryId = 7, .x = 2500, .y = -800, .z = 6200},
-                {.entryId = 7, .x = 1900, .y = -700, .z = 5100},
-                {.entryId = 7, .x = 2600, .y = -500, .z = 4100},
-                {.entryId = 7, .x = 2000, .y = -400, .z = 3000},
-                {.entryId = 7, .x = 1100, .y = -300, .z = 1900},
-                {.entryId = 7, .x = 800, .y = -400, .z = 900}});
-auto _gMineForkedTunnelScorpionAndMindSucklerPlacements =
+auto _gScorpionAndMothPlacements = placements({{.entryId = 25, .x = 2400, .y = 440, .z = 6000},
+                                               {.entryId = 25, .x = 900, .y = 960, .z = 1600},
+                                               {.entryId = 7, .x = 2700, .y = -1100, .z = 8300},
+                                               {.entryId = 7, .x = 1800, .y = -1000, .z = 7300},
+                                               {.entryId = 7, .x = 2500, .y = -800, .z = 6200},
+                                               {.entryId = 7, .x = 1900, .y = -700, .z = 5100},
+                                               {.entryId = 7, .x = 2600, .y = -500, .z = 4100},
+                                               {.entryId = 7, .x = 2000, .y = -400, .z = 3000},
+                                               {.entryId = 7, .x = 1100, .y = -300, .z = 1900},
+                                               {.entryId = 7, .x = 800, .y = -400, .z = 900}});
+auto _gScorpionAndMindSucklerPlacements =
     placements({{.entryId = 25, .x = 2200, .y = 470, .z = 5800},
                 {.entryId = 25, .x = 1100, .y = 960, .z = 1800},
                 {.entryId = 15, .x = 3000, .y = -1000, .z = 7000, .yaw = 3072},
                 {.entryId = 15, .x = 1500, .y = -700, .z = 4900, .yaw = 1024},
                 {.entryId = 15, .x = 350, .y = -400, .z = 1700, .yaw = 1024}});
-auto _gMineForkedTunnelBatPlacements = placements(
+auto _gBatPlacements = placements(
     {{.entryId = 37, .x = 2600, .y = -1200, .z = 6900}, {.entryId = 37, .x = 1900, .y = -800, .z = 4500}});
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
-auto _gScorpionAndMothResources =
-    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
-auto _gScorpionAndSucklerResources =
-    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-               {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
-auto _gBatResources = resources({{.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
 
 // --- The switch
 
-CY_CLIP_FLAT("mine_forked_tunnel_animation_049C4", _gMineForkedTunnelAnimation049C4, KESRA_PARTS);
-CY_CLIP_FLAT("mine_forked_tunnel_animation_04C50", _gMineForkedTunnelAnimation04C50, KESRA_PARTS);
-CY_CLIP_FLAT("mine_forked_tunnel_animation_05B1C", _gMineForkedTunnelAnimation05B1C, KESRA_PARTS);
-AnimationSet* const _gSwitchSceneClips[] = {nullptr, &_gMineForkedTunnelAnimation049C4,
-                                            &_gMineForkedTunnelAnimation04C50,
-                                            &_gMineForkedTunnelAnimation05B1C};
-constexpr AnimationBankCopyRequest _gMineForkedTunnelSwitchSceneAnimationBankCopy =
-    scriptClipBank(_gSwitchSceneClips, 47);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_049C4", _gStandsClip, KESRA_PARTS);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_04C50", _gThrowsSwitchClip, KESRA_PARTS);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_05B1C", _gWatchesClip, KESRA_PARTS);
+AnimationSet* const _gSwitchSceneClips[] = {nullptr, &_gStandsClip, &_gThrowsSwitchClip, &_gWatchesClip};
+constexpr AnimationBankCopyRequest _gSwitchSceneClipBank = scriptClipBank(_gSwitchSceneClips, 47);
 enum Clip : s32 { CLIP_STANDS = 48, CLIP_THROWS_SWITCH, CLIP_WATCHES };
 
-constexpr ActorTransform _gMineForkedTunnelSwitchScenePlayerTransform = {{2251, 0, 9707, 0}, {0, 2047, 0, 0}};
+constexpr ActorTransform _gAtSwitch = {{2251, 0, 9707, 0}, {0, 2047, 0, 0}};
 
 constexpr s32 SOUND_SWITCH = 0x54070003, SOUND_MOVES = 0x54070005, SOUND_STANDS = 0x54070006;
 enum View : u8 { VIEW_DOWN = 2, VIEW_SWITCH, VIEW_ARM = 6, VIEW_MACHINE };
@@ -102,17 +88,17 @@ enum View : u8 { VIEW_DOWN = 2, VIEW_SWITCH, VIEW_ARM = 6, VIEW_MACHINE };
 template <MachineCommand COMMAND> constexpr EvsCommand _machine() {
     return scriptCommand(MACHINE, &gScriptCommand<4, 7, COMMAND>);
 }
-void _mineForkedTunnelRestoreAreaObjectSoundMix() {
+void _hearMachineFully() {
     sndEvtRequestScriptMix(SOUND_MOVES, 0, 0);
 }
 
-EvsCommand _gMineForkedTunnelSwitchSceneScript[] = {
+EvsCommand _gSwitchSceneScript[] = {
     scriptMusicStop(60),
     scriptHideWeapons(SCRIPT_PLAYERS),
-    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gMineForkedTunnelSwitchSceneAnimationBankCopy),
-    scriptPlayerPlays(scriptPose(CLIP_THROWS_SWITCH)),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gSwitchSceneClipBank),
+    sheAtOnce(CLIP_THROWS_SWITCH),
     scriptWait(1),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gMineForkedTunnelSwitchScenePlayerTransform),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gAtSwitch),
     _machine<MACHINE_RESETS>(),
     scriptView(VIEW_ARM),
     _machine<MACHINE_TIPS_ARM>(),
@@ -120,7 +106,7 @@ EvsCommand _gMineForkedTunnelSwitchSceneScript[] = {
     scriptSound(SOUND_SWITCH),
     scriptWait(60),
     scriptView(VIEW_MACHINE),
-    scriptPlayerPlays(scriptPose(CLIP_WATCHES)),
+    sheAtOnce(CLIP_WATCHES),
     scriptWait(1),
     scriptSound(SOUND_MOVES, 0, 32),
     scriptWait(20),
@@ -129,7 +115,7 @@ EvsCommand _gMineForkedTunnelSwitchSceneScript[] = {
     scriptView(VIEW_DOWN),
     scriptPlayerPlays(&gScriptRequest<CLIP_STANDS, 30>),
     scriptWait(1),
-    scriptRun(_mineForkedTunnelRestoreAreaObjectSoundMix),
+    scriptRun(_hearMachineFully),
     scriptWait(59),
     scriptFadeOut(30),
     scriptSoundStop(SOUND_MOVES, 60),
@@ -143,7 +129,7 @@ EvsCommand _gMineForkedTunnelSwitchSceneScript[] = {
     scriptSound(SOUND_STANDS),
     scriptEnd(),
 };
-EvsCommand _gMineForkedTunnelSwitchSceneSkipScript[] = {
+EvsCommand _gSwitchSceneSkipScript[] = {
     scriptBlack(),
     scriptSoundStop(SOUND_MOVES, 60),
     scriptWait(8),
@@ -160,16 +146,16 @@ EvsCommand _gMineForkedTunnelSwitchSceneSkipScript[] = {
 
 constexpr RoomQuestion _gSwitchQuestion = {.caption = 1, .yes = 1};
 
-void _mineForkedTunnelSwitchInteractionTask(Task* task) {
+void _switchTask(Task* task) {
     if (roomAsk(task, _gSwitchQuestion)) {
         roomReleaseHeroine(); // the machine would stand still, too
         playSwitch();
         taskKill(task);
     }
 }
-TaskDesc _gSwitchTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineForkedTunnelSwitchInteractionTask);
+TaskDesc _gSwitchTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _switchTask);
 
-s32 _mineForkedTunnelHandleSwitchAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_SWITCH && !gameFlagGetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED)) {
         taskSpawnFromTableOnDefaultList(&_gSwitchTaskDesc, 0, 0, 0);
     }
@@ -191,7 +177,7 @@ constexpr RoomQuestion _gBoardQuestion = {.caption = CAPTION_BOARD, .text = TEXT
 enum BoardState : s32 { BOARD_IS_WANTED, BOARD_IS_REACHED_FOR, BOARD_IS_HANDED_OVER };
 
 /// Even then she may still leave it there.
-void _mineForkedTunnelOakBoardPromptTask(Task* task) {
+void _boardTask(Task* task) {
     constexpr s32 DELAY = 10;
     if (!roomAsk(task, _gBoardQuestion)) {
         return;
@@ -216,9 +202,9 @@ void _mineForkedTunnelOakBoardPromptTask(Task* task) {
         break;
     }
 }
-TaskDesc _gBoardTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineForkedTunnelOakBoardPromptTask);
+TaskDesc _gBoardTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _boardTask);
 
-s32 _mineForkedTunnelBoardCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command != CAPTION_BOARD || areaGetCurrentObjectState(THING_BOARD) != AREA_OBJECT_PRESENT) {
         return 0;
     }
@@ -232,19 +218,19 @@ s32 _mineForkedTunnelBoardCommandMessage(s32 command) {
 
 // --- The room's task
 
-void _mineForkedTunnelInitRoomTask(Task*) {
+void _start(Task*) {
     gStageCountdownMusicEntry = 1;
     _showBoard();
 }
 
-constexpr RoomLogic _gMineForkedTunnel = {.doors = onMessage<openDoors<resolveInShelter>>,
-                                          .action = onMessage<_mineForkedTunnelHandleSwitchAction>,
-                                          .command = onMessage<_mineForkedTunnelBoardCommandMessage>,
-                                          .start = _mineForkedTunnelInitRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start};
 
 // --- Lanterns
 
-constexpr SVECTOR _gMineForkedTunnelFlarePoints[] = {
+constexpr SVECTOR _gFlarePoints[] = {
     {2250, -1870, 9120, 0}, {2250, -1260, 6010, 0}, {2250, -1060, 3200, 0}, {430, -950, 2530, 0}};
 constexpr GlowRow _gFlares[] = {
     mineLamp(0, viewSet(2, 3)),
@@ -252,18 +238,16 @@ constexpr GlowRow _gFlares[] = {
     mineLamp(2, viewSet(4)),
     mineLamp(3, viewSet(5)),
 };
-constexpr RoomEffects _gEffects = {
-    .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineForkedTunnelFlarePoints};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gFlarePoints};
 
 } // namespace
 
 void mine_forked_tunnel::playSwitch() {
-    evsStartScriptWithSkip(_gMineForkedTunnelSwitchSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMineForkedTunnelSwitchSceneSkipScript);
+    evsStartScriptWithSkip(_gSwitchSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSwitchSceneSkipScript);
     gameFlagSetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED, 1);
 }
 
-ROOM_LOGIC(mineForkedTunnelRoomTask, _gMineForkedTunnel);
+ROOM_LOGIC(mineForkedTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineForkedTunnelDrawViewFlaresTask, _gEffects);
 
@@ -278,7 +262,7 @@ DirectionWarpEntry gMineForkedTunnelWarpEntries[1] = {
      .initialView = VIEW_SWITCH},
 };
 CY_LOCATION_TABLE(gMineForkedTunnelWarpEntries);
-ROOM_VARIANTS(gMineForkedTunnelAreaVariants, {2, _gMineForkedTunnelScavengerPlacements, _gScavengerResources},
-              {3, _gMineForkedTunnelScorpionAndMothPlacements, _gScorpionAndMothResources},
-              {4, _gMineForkedTunnelScorpionAndMindSucklerPlacements, _gScorpionAndSucklerResources},
-              {11, _gMineForkedTunnelBatPlacements, _gBatResources});
+ROOM_VARIANTS(gMineForkedTunnelAreaVariants, {2, _gScavengerPlacements, gFilesOf<SCAVENGER>},
+              {3, _gScorpionAndMothPlacements, gFilesOf<SCORPION, MINE_MOTH>},
+              {4, _gScorpionAndMindSucklerPlacements, gFilesOf<SCORPION, MIND_SUCKLER>},
+              {11, _gBatPlacements, gFilesOf<BAT>});

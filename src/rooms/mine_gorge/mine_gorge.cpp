@@ -2,7 +2,6 @@
 // views. Bats come out of the deep when she first looks down, and the cavern's door has no power yet.
 #include "rooms/mine_gorge/mine_gorge.h"
 
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
@@ -21,8 +20,9 @@
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/scenes/desert_waves.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/shelter/shelter_areas.h"
 #include "stages/shelter/shelter_rooms.h"
 #include "vantic/libgpu.h"
@@ -66,8 +66,6 @@ constexpr s32 POWER_PANEL_DONE = 2;
 constexpr u8 ACTION_AMBUSH = 1;
 constexpr s32 CAPTION_POWER_LOST = 8;
 constexpr u8 MUSIC_ENTRY = 1;
-/// What the bats make of their wave.
-constexpr u8 BATS_COME = 20, BATS_ARE_HERE = 21;
 
 constexpr ShutDoor _gShutDoors[] = {
     {.area = area::MineCavern, .openFlag = GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, .caption = 3}};
@@ -78,19 +76,14 @@ constexpr RoomSound _gSounds[] = {{.cue = 10, .sound = 0x5405000A}};
 constexpr AreaPlacement _bat(s16 x, s16 y, s16 z, u16 mode) {
     return {.entryId = 37, .mode = mode, .x = x, .y = y, .z = z, .yaw = 2048};
 }
-#define BATS(y, mode)                                                                                        \
-    {                                                                                                        \
-        _bat(8200, y, 900, mode), _bat(8900, y, 1400, mode), _bat(9500, y, 2100, mode),                      \
-            _bat(10100, y, 1100, mode), _bat(10700, y, 1800, mode), _bat(11300, y, 1300, mode),              \
-            _bat(8500, y, 2300, mode), _bat(9200, y, 600, mode), _bat(9900, y, 2600, mode),                  \
-            _bat(10400, y, 500, mode), _bat(11000, y, 2400, mode), _bat(11600, y, 900, mode), {              \
-            .entryId = AREA_ENTRY_END                                                                        \
-        }                                                                                                    \
-    }
-AreaPlacement _gAmbushPlacements[] = BATS(2600, 20); // in the deep
-AreaPlacement _gBatPlacements[] = BATS(-1900, 0);
-#undef BATS
-auto _gBatResources = resources({{.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
+constexpr auto _bats(s16 y, u16 mode) {
+    return placements({_bat(8200, y, 900, mode), _bat(8900, y, 1400, mode), _bat(9500, y, 2100, mode),
+                       _bat(10100, y, 1100, mode), _bat(10700, y, 1800, mode), _bat(11300, y, 1300, mode),
+                       _bat(8500, y, 2300, mode), _bat(9200, y, 600, mode), _bat(9900, y, 2600, mode),
+                       _bat(10400, y, 500, mode), _bat(11000, y, 2400, mode), _bat(11600, y, 900, mode)});
+}
+auto _gAmbushPlacements = _bats(2600, 20); // in the deep
+auto _gBatPlacements = _bats(-1900, 0);
 auto _gSucklerPlacements = placements({
     {.entryId = 15, .x = 4300, .y = -1500, .z = 3800, .yaw = 0},
     {.entryId = 15, .x = 6400, .y = -1700, .z = 300, .yaw = 2048},
@@ -113,30 +106,22 @@ auto _gSucklerAndMothPlacements = placements({
     {.entryId = 7, .x = 15100, .y = -1100, .z = 1700},
     {.entryId = 7, .x = 16700, .y = -1400, .z = 2900},
 });
-auto _gSucklerAndMothResources =
-    resources({{.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
-               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
 
 // --- The ambush
 
-CY_CLIP_FLAT("mine_gorge_animation_00C98", _gMineGorgeAnimation00C98, KESRA_PARTS);
-const AnimationSet* _gMineGorgeEncounterAnimationSets[] = {&_gMineGorgeAnimation00C98, nullptr};
-constexpr AnimationBankCopyRequest _gMineGorgeEncounterAnimationBankCopy = {
-    _gMineGorgeEncounterAnimationSets, std::size(_gMineGorgeEncounterAnimationSets)};
+CY_CLIP_FLAT("mine_gorge_animation_00C98", _gLooksDownClip, KESRA_PARTS);
+const AnimationSet* _gEncounterClips[] = {&_gLooksDownClip, nullptr};
+constexpr AnimationBankCopyRequest _gEncounterClipBank = {_gEncounterClips, std::size(_gEncounterClips)};
 constexpr s32 CLIP_LOOKS_DOWN = 47; // the first of them
 constexpr s32 RATE_HALF = 8;
 
-void _mineGorgeSetEnemyWave(s32 wave) {
-    gSceneCombatState.actor03700Wave = static_cast<u8>(wave);
-}
-
-EvsCommand _gMineGorgeEncounterScript[] = {
+EvsCommand _gEncounterScript[] = {
     scriptCaptions(4),
-    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gMineGorgeEncounterAnimationBankCopy),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEncounterClipBank),
     scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE, 10>),
     scriptPause(),
     scriptSound(0x54050007),
-    scriptRun(_mineGorgeSetEnemyWave, BATS_COME),
+    scriptRun(sendBats, BATS_COME),
     scriptPause(),
     scriptTellPlayer(ANIMATION_MESSAGE_SET_RATE, RATE_HALF),
     scriptPlayerPlays(&gScriptRequest<CLIP_LOOKS_DOWN, 7, true>),
@@ -147,11 +132,11 @@ EvsCommand _gMineGorgeEncounterScript[] = {
     scriptEnd(),
 };
 
-s32 _mineGorgeHandleEncounterAction(const DirectionActionRequest& request) {
+s32 _act(const DirectionActionRequest& request) {
     if (request.actionId == ACTION_AMBUSH && !gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN) &&
         gGameSession->location.variant == VARIANT_AMBUSH) {
         gameFlagSetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN, 1);
-        evsStartScript(_gMineGorgeEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
     return 0;
 }
@@ -160,7 +145,7 @@ s32 _mineGorgeHandleEncounterAction(const DirectionActionRequest& request) {
 
 constexpr s32 CLIP_STANDS_UP = 24;
 
-EvsCommand _gMineGorgeOakBoardScript[] = {
+EvsCommand _gOakBoardScript[] = {
     scriptCaptions(2),
     scriptFadeOut(1),
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
@@ -178,33 +163,31 @@ EvsCommand _gMineGorgeOakBoardScript[] = {
     scriptPause(),
     scriptViewBack(),
     scriptShow(GAME_TASK_SLOT_PLAYER),
-    scriptPlayerPlays(scriptPose(CLIP_STANDS_UP)),
+    sheAtOnce(CLIP_STANDS_UP),
     scriptPause(),
     scriptWait(3),
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gMineGorgeOakBoardSkipScript[] = {
+EvsCommand _gOakBoardSkipScript[] = {
     scriptBlack(),     scriptWait(8), scriptWait(1), scriptViewBack(), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 
 /// Its first frame is the one in which the menu has closed: nobody sees her before the scene.
-void _mineGorgeOakBoardCutsceneTask(Task* task) {
+void _oakBoardTask(Task* task) {
     if (task->state++ == 0) {
         scriptSetHerHeld(1);
         SetDispMask(0);
-        evsStartScriptWithSkip(_gMineGorgeOakBoardScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gMineGorgeOakBoardSkipScript);
+        evsStartScriptWithSkip(_gOakBoardScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gOakBoardSkipScript);
     } else {
         taskKill(task);
         inventoryClearCollectedBit(ITEM_OAK_BOARD);
     }
 }
-TaskDesc _gMineGorgeOakBoardCutsceneTaskDescriptors[] = {
-    taskRow(TASK_PRIORITY_CONTROLLER, _mineGorgeOakBoardCutsceneTask), TASK_ROW_END};
+TaskDesc _gOakBoardTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _oakBoardTask);
 
-s32 _mineGorgeUseOakBoardMessage(s32 item) {
+s32 _useKeyItem(s32 item) {
     if (item != ITEM_OAK_BOARD || gameFlagGetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID) || !keyItemSpot()) {
         return ROOM_KEY_ITEM_USE_REFUSED;
     }
@@ -213,15 +196,10 @@ s32 _mineGorgeUseOakBoardMessage(s32 item) {
 
 // --- The room's task
 
-s32 _mineGorgeResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return passShutDoors(_gShutDoors, reply);
-}
-
-void _mineGorgeInitializeRoomTask(Task*) {
+void _start(Task*) {
     if (gGameSession->location.variant == VARIANT_AMBUSH &&
         gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN)) {
-        _mineGorgeSetEnemyWave(BATS_ARE_HERE);
+        sendBats(BATS_ARE_HERE);
     }
     if (gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE) == POWER_PANEL_DONE &&
         !gameFlagGetNibble(GAME_FLAG_MINE_REFUGE_SCENE_STATE)) {
@@ -232,15 +210,15 @@ void _mineGorgeInitializeRoomTask(Task*) {
     gStageCountdownMusicEntry = MUSIC_ENTRY;
 }
 
-constexpr RoomLogic _gMineGorgeRoom = {.doors = onMessage<_mineGorgeResolveRoomEvent>,
-                                       .action = onMessage<_mineGorgeHandleEncounterAction>,
-                                       .keyItem = onMessage<_mineGorgeUseOakBoardMessage>,
-                                       .sound = onMessage<playCue<_gSounds>>,
-                                       .start = _mineGorgeInitializeRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gShutDoors>>,
+                              .action = onMessage<_act>,
+                              .keyItem = onMessage<_useKeyItem>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start};
 
 // --- Lamps
 
-constexpr SVECTOR _gMineGorgeFlarePositions[] = {
+constexpr SVECTOR _gFlarePoints[] = {
     {980, -2030, 3720, 0},  {2950, -2150, 260, 0},  {8960, -420, 930, 0},
     {10970, -460, 2080, 0}, {15170, -1970, 450, 0}, {17960, -1670, 3650, 0},
 };
@@ -252,18 +230,17 @@ constexpr GlowRow _gFlares[] = {
     mineLamp(4, viewSet(2, 3, 4, 5, 7, 8, 9)),
     mineLamp(5, viewSet(2, 4, 5, 8, 9)),
 };
-constexpr RoomEffects _gEffects = {
-    .dustViews = viewSet(2, 6), .glows = _gFlares, .points = _gMineGorgeFlarePositions};
+constexpr RoomEffects _gEffects = {.dustViews = viewSet(2, 6), .glows = _gFlares, .points = _gFlarePoints};
 
 } // namespace
 
 RoomKeyItemUse mine_gorge::layBoard() {
     gameFlagSetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID, 1);
     roomSetState(STATE_BRIDGED);
-    return keyItemScene(_gMineGorgeOakBoardCutsceneTaskDescriptors[0]);
+    return keyItemScene(_gOakBoardTaskDesc);
 }
 
-ROOM_LOGIC(mineGorgeRoomTask, _gMineGorgeRoom);
+ROOM_LOGIC(mineGorgeRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineGorgeDrawViewFlaresTask, _gEffects);
 
@@ -290,7 +267,8 @@ DirectionWarpEntry gMineGorgeWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_MINE_GORGE_CAVERN},
 };
 CY_LOCATION_TABLE(gMineGorgeWarpEntries);
-ROOM_VARIANTS(gMineGorgeAreaVariants, {1, _gAmbushPlacements, _gBatResources},
-              {2, _gBatPlacements, _gBatResources}, {3, _gSucklerPlacements, _gSucklerAndMothResources},
-              {4, _gSucklerAndMothPlacements, _gSucklerAndMothResources},
-              {11, _gBatPlacements, _gBatResources});
+ROOM_VARIANTS(gMineGorgeAreaVariants, {1, _gAmbushPlacements, gFilesOf<BAT>},
+              {2, _gBatPlacements, gFilesOf<BAT>},
+              {3, _gSucklerPlacements, gFilesOf<MIND_SUCKLER, MINE_MOTH>},
+              {4, _gSucklerAndMothPlacements, gFilesOf<MIND_SUCKLER, MINE_MOTH>},
+              {11, _gBatPlacements, gFilesOf<BAT>});

@@ -5,7 +5,7 @@
 
 namespace mine_gorge {
 
-/// Over the gap, as when she uses it there. The scene that shows it follows.
+/// Lays the board over the gap, as when she uses it there. The scene that shows it follows.
 RoomKeyItemUse layBoard();
 
 } // namespace mine_gorge

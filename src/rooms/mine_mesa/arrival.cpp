@@ -24,26 +24,22 @@ constexpr AnimationPlayRequest _gPlayerLooksRound = scriptRequest(PLAYER_LOOKS_R
                                _gCompanionAims = scriptRequest(PLAYER_ANIMATION_AIM_IDLE, 0, true),
                                _gCompanionFires = scriptRequest(PLAYER_ANIMATION_FIRE, 0, true);
 
-constexpr ActorTransform _gMineMesaPlayerArrivalFirstVolleyTransform = {{6280, 0, 5370, 0}, {0, 1420, 0, 0}},
-                         _gMineMesaCompanionArrivalFirstVolleyTransform = {{4820, 0, 2500, 0},
-                                                                           {0, 1054, 0, 0}},
-                         _gMineMesaPlayerArrivalSecondVolleyTransform = {{9630, 0, 1570, 0}, {0, 1024, 0, 0}},
-                         _gMineMesaCompanionArrivalSecondVolleyTransform = {{6172, 0, 2800, 0},
-                                                                            {0, 1024, 0, 0}},
-                         _gMineMesaCompanionArrivalPostVolleyTransform = {{6172, 0, 2800, 0},
-                                                                          {0, 2048, 0, 0}},
-                         _gMineMesaPlayerSceneRestoreTransform = {{9550, 0, 1700, 0}, {0, -774, 0, 0}},
-                         _gMineMesaCompanionSceneRestoreTransform = {{6172, 0, 2800, 0}, {0, 2047, 0, 0}};
+constexpr ActorTransform _gSheAimsFirst = {{6280, 0, 5370, 0}, {0, 1420, 0, 0}},
+                         _gHeFiresFirst = {{4820, 0, 2500, 0}, {0, 1054, 0, 0}},
+                         _gSheAimsAgain = {{9630, 0, 1570, 0}, {0, 1024, 0, 0}},
+                         _gHeFiresAgain = {{6172, 0, 2800, 0}, {0, 1024, 0, 0}},
+                         _gHeTurnsRound = {{6172, 0, 2800, 0}, {0, 2048, 0, 0}},
+                         _gSheAfterwards = {{9550, 0, 1700, 0}, {0, -774, 0, 0}},
+                         _gHeAfterwards = {{6172, 0, 2800, 0}, {0, 2047, 0, 0}};
 
-constexpr EvsSceneKey _gMineMesaArrivalSceneKey = {4, 1, 11};
-constexpr ActorCommand _gMineMesaHideChasersCommand = chaserCommand(CHASER_HIDES);
+constexpr EvsSceneKey _gSceneKey = {4, 1, 11};
+constexpr ActorCommand _gHideChasersCommand = chaserCommand(CHASER_HIDES);
 
-PadScriptCmd _gMineMesaArrivalVibrationCommands[] = {{{}, {PAD_SCRIPT_PLAY, 2}},
-                                                     {{}, {PAD_SCRIPT_PLAY, 1}},
-                                                     {{}, {PAD_SCRIPT_PLAY, 2}},
-                                                     {{}, {PAD_SCRIPT_END, 0}}};
-PadScriptVibrationSegment _gMineMesaArrivalVibrationSegments[] = {
-    {0, 0, 1, 0}, {255, 66, 20, 1}, {255, 255, 10, 1}};
+PadScriptCmd _gRumble[] = {{{}, {PAD_SCRIPT_PLAY, 2}},
+                           {{}, {PAD_SCRIPT_PLAY, 1}},
+                           {{}, {PAD_SCRIPT_PLAY, 2}},
+                           {{}, {PAD_SCRIPT_END, 0}}};
+PadScriptVibrationSegment _gRumbleSegments[] = {{0, 0, 1, 0}, {255, 66, 20, 1}, {255, 255, 10, 1}};
 
 constexpr s32 CAPTIONS = 15;
 constexpr s32 VIEW_OF_FIRST_SHOTS = 9;
@@ -55,91 +51,84 @@ constexpr RoomFade _gFromBlack = {.from = 255, .to = 0, .step = 8};
 
 // --- What the scripts call
 
-void _mineMesaStartFadeFromBlack(s32 holdFrames) {
+void _showBlack(s32 holdFrames) {
     roomFadeStart(_gFromBlack, holdFrames);
 }
-void _liftBlack(s32) {
-    roomFadeGoOn();
-}
-void _endBlack(s32) {
-    roomFadeEnd();
-}
 
-void _mineMesaSpawnCompanionShotEffects(s32) {
+void _fire() {
     constexpr s32 HAND = 8;
     if (const Task* const companion = gameGetTaskSlot(COMPANION)) {
         effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(companion, HAND),
                     EFFECT_WEAPON_FLASH_PROFILE_NPC_PISTOL, nullptr);
-        sndEvtRequestScriptStart(SOUND_SHOT + (gMcSaveData[0].state.companionVariant << SOUND_VARIANT_SHIFT),
-                                 0, 0);
+        sndEvtRequestScriptStart(SOUND_SHOT + (gMcSaveData[0].state.companionVariant << SOUND_VARIANT_SHIFT));
     }
 }
 
-void _mineMesaSelectCountdownMusicEntry(s32 entry) {
+void _chooseSong(s32 entry) {
     gStageCountdownMusicEntry = static_cast<u8>(entry);
 }
-void _mineMesaSuppressAutomaticMusic(s32) {
+void _keepMusic() {
     gGameSession->flowFlags |= GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC;
 }
-void _mineMesaRequestViewRefresh(s32) {
+void _refreshView() {
     gGameSession->viewDirty = 1;
 }
 
 // --- The scripts
 
 /// Heard and felt, but not seen.
-EvsCommand _gMineMesaArrivalPlaybackScript[] = {
-    sceneSelect(&_gMineMesaArrivalSceneKey),
+EvsCommand _gHeardScript[] = {
+    sceneSelect(&_gSceneKey),
     sceneLoadSound(),
     scriptMusic(MUSIC_OF_MESA),
-    scriptRun(_mineMesaSuppressAutomaticMusic),
+    scriptRun(_keepMusic),
     scriptHide(PLAYER),
     scriptHide(COMPANION),
-    sceneTellActors(&_gMineMesaHideChasersCommand),
-    scriptRun(_mineMesaRequestViewRefresh),
+    sceneTellActors(&_gHideChasersCommand),
+    scriptRun(_refreshView),
     scriptWait(1),
     scenePlay(),
     scriptWait(120),
-    scriptRumble(_gMineMesaArrivalVibrationCommands, _gMineMesaArrivalVibrationSegments),
+    scriptRumble(_gRumble, _gRumbleSegments),
     scriptWait(100),
     sceneFinish(),
-    scriptRun(_mineMesaSelectCountdownMusicEntry, MUSIC_AFTERWARDS),
+    scriptRun(_chooseSong, MUSIC_AFTERWARDS),
     scriptRun(SetDispMask, 1),
     scriptReturn(),
 };
 
 EvsCommand _gQuickShotScript[] = {
-    scriptRun(_mineMesaSpawnCompanionShotEffects),
+    scriptRun(_fire),
     scriptCompanionPlays(&_gCompanionFires),
     scriptWait(10),
     scriptReturn(),
 };
 EvsCommand _gAimedShotScript[] = {
-    scriptRun(_mineMesaSpawnCompanionShotEffects),
+    scriptRun(_fire),
     scriptCompanionPlays(&_gCompanionFires),
     scriptWait(15),
     scriptReturn(),
 };
 
-EvsCommand _gMineMesaArrivalScript[] = {
-    scriptRun(_mineMesaStartFadeFromBlack, 900),
+EvsCommand _gArrivalScript[] = {
+    scriptRun(_showBlack, 900),
     scriptAddClips(PLAYER, &gPlayerSceneClips),
     scriptAddClips(COMPANION, &gCompanionSceneClips),
     scriptPlayerPlays(&_gPlayerLooksRound),
     scriptCompanionPlays(&_gCompanionTakesAim),
-    scriptCall(_gMineMesaArrivalPlaybackScript),
+    scriptCall(_gHeardScript),
     scriptFadeOut(10),
     scriptWait(10),
-    scriptRun(_endBlack),
+    scriptRun(roomFadeEnd),
 
     scriptLight(100),
     scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gMineMesaPlayerArrivalFirstVolleyTransform),
+    scriptAt(PLAYER, &_gSheAimsFirst),
     scriptPlayerPlays(&_gPlayerAims),
     scriptShow(COMPANION),
-    scriptAt(COMPANION, &_gMineMesaCompanionArrivalFirstVolleyTransform),
+    scriptAt(COMPANION, &_gHeFiresFirst),
     scriptCompanionPlays(&_gCompanionAims),
-    sceneTellActors(&_gMineMesaHideChasersCommand),
+    sceneTellActors(&_gHideChasersCommand),
     scriptView(VIEW_OF_FIRST_SHOTS),
     scriptFadeBack(10),
     scriptWait(10),
@@ -154,26 +143,26 @@ EvsCommand _gMineMesaArrivalScript[] = {
     scriptPause(),
 
     // The desert without them, between two noises.
-    scriptRun(_mineMesaStartFadeFromBlack, 300),
+    scriptRun(_showBlack, 300),
     scriptHide(PLAYER),
     scriptHide(COMPANION),
     scriptSound(SOUND_FAR_NOISE),
     scriptPause(),
-    scriptRun(_liftBlack),
+    scriptRun(roomFadeGoOn),
     scriptPause(),
-    scriptRun(_mineMesaStartFadeFromBlack, 300),
+    scriptRun(_showBlack, 300),
     scriptHide(PLAYER),
     scriptHide(COMPANION),
     scriptSound(SOUND_CRY),
     scriptPause(),
 
     scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gMineMesaPlayerArrivalSecondVolleyTransform),
+    scriptAt(PLAYER, &_gSheAimsAgain),
     scriptPlayerPlays(&_gPlayerAims),
     scriptShow(COMPANION),
-    scriptAt(COMPANION, &_gMineMesaCompanionArrivalSecondVolleyTransform),
+    scriptAt(COMPANION, &_gHeFiresAgain),
     scriptCompanionPlays(&_gCompanionAims),
-    scriptRun(_liftBlack),
+    scriptRun(roomFadeGoOn),
     scriptWait(15),
     scriptCall(_gAimedShotScript),
     scriptCall(_gQuickShotScript),
@@ -181,39 +170,39 @@ EvsCommand _gMineMesaArrivalScript[] = {
     scriptCall(_gAimedShotScript),
     scriptCall(_gAimedShotScript),
 
-    scriptRun(_mineMesaStartFadeFromBlack, 300),
-    scriptAt(COMPANION, &_gMineMesaCompanionArrivalPostVolleyTransform),
+    scriptRun(_showBlack, 300),
+    scriptAt(COMPANION, &_gHeTurnsRound),
     scriptCompanionPlays(&gCompanionRests),
     scriptPause(),
-    scriptRun(_liftBlack),
+    scriptRun(roomFadeGoOn),
     scriptPause(),
 
-    scriptRun(_mineMesaStartFadeFromBlack, 1110),
-    scriptAt(PLAYER, &_gMineMesaPlayerSceneRestoreTransform),
-    scriptAt(COMPANION, &_gMineMesaCompanionSceneRestoreTransform),
+    scriptRun(_showBlack, 1110),
+    scriptAt(PLAYER, &_gSheAfterwards),
+    scriptAt(COMPANION, &_gHeAfterwards),
     scriptPlayerPlays(&_gPlayerLooksRound),
     scriptRun(setSceneCollisionLowered, false),
     scriptLightBack(),
     scriptEndSkipping(),
     scriptView(VIEW_AFTER_SCENES),
     scriptWait(3),
-    scriptRun(_liftBlack),
-    scriptRun(_mineMesaSelectCountdownMusicEntry, MUSIC_AFTERWARDS),
+    scriptRun(roomFadeGoOn),
+    scriptRun(_chooseSong, MUSIC_AFTERWARDS),
     scriptLetGo(),
     scriptEnd(),
 };
 
-EvsCommand _gMineMesaArrivalSkipScript[] = {
+EvsCommand _gArrivalSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     sceneCancel(),
     scriptRun(padScriptHalt),
-    scriptRun(_endBlack),
+    scriptRun(roomFadeEnd),
     scriptRun(SetDispMask, 1),
     scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gMineMesaPlayerSceneRestoreTransform),
+    scriptAt(PLAYER, &_gSheAfterwards),
     scriptShow(COMPANION),
-    scriptAt(COMPANION, &_gMineMesaCompanionSceneRestoreTransform),
+    scriptAt(COMPANION, &_gHeAfterwards),
     scriptAddClips(PLAYER, &gPlayerSceneClips),
     scriptAddClips(COMPANION, &gCompanionSceneClips),
     scriptPlayerPlays(&_gPlayerLooksRound),
@@ -224,7 +213,7 @@ EvsCommand _gMineMesaArrivalSkipScript[] = {
     scriptCleanUp(),
     scriptBlackBack(),
     scriptWait(3),
-    scriptRun(_mineMesaSelectCountdownMusicEntry, MUSIC_AFTERWARDS),
+    scriptRun(_chooseSong, MUSIC_AFTERWARDS),
     scriptLetGo(),
     scriptEnd(),
 };
@@ -232,6 +221,5 @@ EvsCommand _gMineMesaArrivalSkipScript[] = {
 } // namespace
 
 void mine_mesa::playArrival() {
-    evsStartScriptWithSkip(_gMineMesaArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMineMesaArrivalSkipScript);
+    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
 }

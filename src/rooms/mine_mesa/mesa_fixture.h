@@ -50,7 +50,7 @@ protected:
         constexpr s32 NEAR_THE_DROP = 2800; // over which they may throw her
         for (s32 i = 0; i != BURSTS && !isOver(); i++) {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
-            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+            equipmentGetWeaponLoad(heldWeapon())->primaryQty = 20;
             for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
                 if (task->callback == gActor00100DesertChaserTaskDesc.callback && enemyOf(task)->hp > 1) {
                     enemyOf(task)->hp = 1;

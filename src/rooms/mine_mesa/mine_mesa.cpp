@@ -37,11 +37,11 @@ constexpr StagedDoor _gTunnelDoor = {
     .seenFlag = GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE, .caption = 14, .sound = 0x54010001};
 constexpr s16 COMPANION_HP = 5;
 /// It waits for the screen, and the arrival for it.
-bool _isMovieDue;
-constexpr RoomMovie _gArrivalMovie = {.view = 100, .end = [] { _isMovieDue = false; }};
+bool _gIsMovieDue;
+constexpr RoomMovie _gArrivalMovie = {.view = 100, .end = [] { _gIsMovieDue = false; }};
 
 /// The companion sees more of them coming. Not yet while a menu or another scene is open.
-bool _isCompanionBattleDue;
+bool _gIsCompanionBattleDue;
 
 bool _isStory() {
     return gGameSession->location.variant == VARIANT_STORY;
@@ -60,13 +60,13 @@ void _forgetBattle() {
 
 // --- The room's task
 
-void _mineMesaInitializeRoomState(Task*) {
-    _isMovieDue = _isCompanionBattleDue = false;
+void _start(Task*) {
+    _gIsMovieDue = _gIsCompanionBattleDue = false;
     if (gameFlagGetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN)) {
         _forgetBattle();
     } else if (_hasCompanion()) {
         gMcSaveData[0].state.companionHp = COMPANION_HP;
-        _isMovieDue = true;
+        _gIsMovieDue = true;
         roomMoviePlay(_gArrivalMovie);
     }
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_WATER, 0);
@@ -75,9 +75,9 @@ void _mineMesaInitializeRoomState(Task*) {
     mineMesaBuildWalls(variant == VARIANT_STORY || variant == VARIANT_GOLEMS ? 2000 : 400);
 }
 
-void _mineMesaUpdateRoomEventsState(Task*) {
+void _update(Task*) {
     const bool isBusy =
-        _isMovieDue || gGameSession->eventState || gAttachmentState.mode == ATTACHMENT_MODE_WHEEL_OPEN;
+        _gIsMovieDue || gGameSession->eventState || gAttachmentState.mode == ATTACHMENT_MODE_WHEEL_OPEN;
     if (isBusy || !_isStory()) {
         return;
     }
@@ -87,21 +87,21 @@ void _mineMesaUpdateRoomEventsState(Task*) {
         }
         objectiveSet(OBJECTIVE_MINE_MESA_REACHED);
         gameFlagSetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1);
-    } else if (_isCompanionBattleDue) {
-        _isCompanionBattleDue = false;
+    } else if (_gIsCompanionBattleDue) {
+        _gIsCompanionBattleDue = false;
         playCompanionBattle();
     }
 }
 
 // --- Messages
 
-s32 _mineMesaResolveRoomEventMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     if (request.areaId != area::MineTunnelEntrance) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     return _isStory() && sceneIsBattleActive() ? ROOM_VARIANT_TRANSITION_REFUSED
-                                               : passStagedDoor(_gTunnelDoor, reply);
+                                               : passDoor(_gTunnelDoor, reply);
 }
 
 void _talk() {
@@ -121,7 +121,7 @@ void _beginBattle() {
     _forgetBattle();
 }
 
-s32 _mineMesaRoomActionMsg(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED)) {
         return 0;
     }
@@ -133,7 +133,7 @@ s32 _mineMesaRoomActionMsg(const DirectionActionRequest& action) {
     return 0;
 }
 
-s32 _mineMesaRoomCommandMsg(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_VIEW = 13, CAPTION_BEFORE = 12, CAPTION_AFTER = 13;
     if (command != COMMAND_VIEW) {
         return 0;
@@ -143,7 +143,7 @@ s32 _mineMesaRoomCommandMsg(s32 command) {
 }
 
 /// A chaser has died.
-s32 _mineMesaActorEventMsg(s32 placement, s32 argument) {
+s32 _hearChaser(s32 placement, s32 argument) {
     if (!_isStory()) {
         return 0;
     }
@@ -152,22 +152,22 @@ s32 _mineMesaActorEventMsg(s32 placement, s32 argument) {
     } else if (_hasCompanion()) {
         gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
         roomEffectRequestCancelAll();
-        _isCompanionBattleDue = true;
+        _gIsCompanionBattleDue = true;
         gameFlagSetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD, 1);
     }
     return 0;
 }
 
-constexpr RoomLogic _gMineMesaRoom = {.doors = onMessage<_mineMesaResolveRoomEventMsg>,
-                                      .action = onMessage<_mineMesaRoomActionMsg>,
-                                      .command = onMessage<_mineMesaRoomCommandMsg>,
-                                      .actorEvent = onMessage<_mineMesaActorEventMsg>,
-                                      .start = _mineMesaInitializeRoomState,
-                                      .update = _mineMesaUpdateRoomEventsState};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .actorEvent = onMessage<_hearChaser>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Flares
 
-constexpr SVECTOR _gMineMesaFlarePositions[] = {
+constexpr SVECTOR _gFlarePoints[] = {
     {4000, -650, 4780, 0},   {4000, -650, 3270, 0},   {29150, -3310, 15490, 0}, {14970, -3350, 2270, 0},
     {11340, -3320, 6720, 0}, {6170, -1710, 7860, 0},  {2550, -3190, 6380, 0},   {5050, -3350, 540, 0},
     {560, -1930, 380, 0},    {-2210, -1890, 5620, 0}, {-6860, -1920, 5390, 0},  {-4060, -1920, 2820, 0},
@@ -187,7 +187,7 @@ constexpr GlowRow _gFlares[] = {
 };
 
 constexpr RoomEffects _gEffects = {
-    .has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineMesaFlarePositions};
+    .has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gFlarePoints};
 
 // --- Walls along the drop
 
@@ -238,6 +238,6 @@ void mine_mesa::setSceneCollisionLowered(s32 isLowered) {
     gridPatchApplyBox(_gMineMesaSceneBox, {6200, isLowered ? LOWERED : RAISED, 2550, 0});
 }
 
-ROOM_LOGIC(mineMesaRoomTask, _gMineMesaRoom);
+ROOM_LOGIC(mineMesaRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineMesaDrawViewFlaresTask, _gEffects);

@@ -27,8 +27,8 @@ void setSceneCollisionLowered(s32 isLowered);
 
 // --- The last fight: wave.cpp
 
-/// Ten chasers, two at a time. Nothing while the wave runs.
-void startEnemyWave(s32);
+/// Sends ten chasers, two at a time. Does nothing while they come.
+void startEnemyWave();
 /// Its task, a child of the room's; null while none runs.
 Task* enemyWave();
 

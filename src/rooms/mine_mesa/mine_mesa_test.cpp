@@ -126,8 +126,8 @@ protected:
         gSceneCombatState = {.signals = {.parts = {.battlePhase = SCENE_COMBAT_BATTLE_ENGAGED}},
                              .battleRefs = 1};
         gMcSaveData[0].state.companionType = 3;
-        startEnemyWave(0);
-        startEnemyWave(0); // there is one
+        startEnemyWave();
+        startEnemyWave(); // there is one
     }
     static std::vector<Enemy*> living() {
         std::vector<Enemy*> found;

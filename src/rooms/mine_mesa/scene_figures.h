@@ -6,7 +6,7 @@
 
 namespace mine_mesa {
 
-/// Of the two, behind the clips that each of them has anyway.
+/// What the two do in these scenes. The numbers follow those of the clips that each of them has anyway.
 enum SceneClip : s32 {
     PLAYER_LOOKS_ROUND = 48,
 

@@ -28,36 +28,26 @@ namespace {
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
 constexpr s32 COMPANION_TRACKS = 20;
-CY_CLIP_FLAT("mine_mesa_animation_046D0", _gMineMesaAnimation046D0, KESRA_PARTS);
-CY_CLIP_FLAT("mine_mesa_animation_0494C", _gMineMesaAnimation0494C, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_04B54", _gMineMesaAnimation04B54, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_04ED8", _gMineMesaAnimation04ED8, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_0515C", _gMineMesaAnimation0515C, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_06160", _gMineMesaAnimation06160, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_0645C", _gMineMesaAnimation0645C, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_065FC", _gMineMesaAnimation065FC, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_068E4", _gMineMesaAnimation068E4, COMPANION_TRACKS);
-CY_CLIP_FLAT("mine_mesa_animation_06B9C", _gMineMesaAnimation06B9C, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_046D0", _gLooksRoundClip, KESRA_PARTS);
+CY_CLIP_FLAT("mine_mesa_animation_0494C", _gTakesAimClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_04B54", _gRaisesHandClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_04ED8", _gPointsClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_0515C", _gNodsClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_06160", _gWalksOffClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_0645C", _gShakesHeadClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_065FC", _gListensClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_068E4", _gRestsClip, COMPANION_TRACKS);
+CY_CLIP_FLAT("mine_mesa_animation_06B9C", _gTalksClip, COMPANION_TRACKS);
 
 constexpr s32 PATH_ROWS = 46;
-SVECTOR _gMineMesaPlayerRunPath[PATH_ROWS]; // a place a frame
-CY_ARRAY("mine_mesa_motion_06BC4", _gMineMesaPlayerRunPath);
+SVECTOR _gPath[PATH_ROWS]; // a place a frame
+CY_ARRAY("mine_mesa_motion_06BC4", _gPath);
 
 /// As SceneClip counts them, from 47 on.
-const AnimationSet* _gPlayerSets[] = {nullptr, &_gMineMesaAnimation046D0};
+const AnimationSet* _gPlayerSets[] = {nullptr, &_gLooksRoundClip};
 const AnimationSet* _gCompanionSets[] = {
-    nullptr,
-    &_gMineMesaAnimation0494C,
-    &_gMineMesaAnimation04B54,
-    &_gMineMesaAnimation04ED8,
-    &_gMineMesaAnimation0515C,
-    &_gMineMesaAnimation06160,
-    &_gMineMesaAnimation0645C,
-    nullptr,
-    &_gMineMesaAnimation068E4,
-    &_gMineMesaAnimation06B9C,
-    &_gMineMesaAnimation065FC,
-    &_gMineMesaAnimation068E4,
+    nullptr,           &_gTakesAimClip, &_gRaisesHandClip, &_gPointsClip, &_gNodsClip,    &_gWalksOffClip,
+    &_gShakesHeadClip, nullptr,         &_gRestsClip,      &_gTalksClip,  &_gListensClip, &_gRestsClip,
 };
 
 } // namespace
@@ -81,11 +71,11 @@ constexpr AnimationPlayRequest _gPlayerBacksUp = scriptRequest(PLAYER_ANIMATION_
                                _gCompanionNods = scriptRequest(COMPANION_NODS, 0, true),
                                _gCompanionWalksOff = scriptRequest(COMPANION_WALKS_OFF, 0, true);
 
-constexpr ActorTransform _gMineMesaPlayerBattleApproachTransform = {{8780, 0, 2700, 0}, {0, 785, 0, 0}},
-                         _gMineMesaPlayerBattleSkipTransform = {{7670, 0, 2200, 0}, {0, 785, 0, 0}},
-                         _gMineMesaCompanionBattleOpeningTransform = {{6320, 0, 1770, 0}, {}},
-                         _gMineMesaCompanionBattleSceneTransform = {{6320, 0, 1770, 0}, {0, 1024, 0, 0}},
-                         _gMineMesaCompanionBattleFinalTurnTransform = {{6320, 0, 1770, 0}, {0, -1024, 0, 0}};
+constexpr ActorTransform _gSheBacksUp = {{8780, 0, 2700, 0}, {0, 785, 0, 0}},
+                         _gSheHasBackedUp = {{7670, 0, 2200, 0}, {0, 785, 0, 0}},
+                         _gHeStands = {{6320, 0, 1770, 0}, {}},
+                         _gHeTurnsToHer = {{6320, 0, 1770, 0}, {0, 1024, 0, 0}},
+                         _gHeTurnsAway = {{6320, 0, 1770, 0}, {0, -1024, 0, 0}};
 
 constexpr HeadAim
     _gPlayerToCompanion = {.who = PLAYER, .whom = COMPANION, .yawLimit = 768, .pitchLimit = 512},
@@ -93,7 +83,7 @@ constexpr HeadAim
     _gPlayerToCompanionAiming = {.who = PLAYER, .whom = COMPANION, .yawLimit = 768, .pitchLimit = 16};
 constexpr s32 HEAD_TURN_FRAMES = 16;
 
-constexpr ActorCommand _gMineMesaChaserLeapInCommand = chaserCommand(CHASER_LEAPS_IN);
+constexpr ActorCommand _gLeapIn = chaserCommand(CHASER_LEAPS_IN);
 
 constexpr s32 CAPTIONS_FIRST_TALK = 3, CAPTIONS_LATER_TALK = 4, CAPTIONS_FAREWELL = 5;
 constexpr s32 VIEW_OF_FIRST_TALK = 7, VIEW_OF_FAREWELL = 6;
@@ -103,15 +93,15 @@ constexpr s32 END_AND_TAKE_AIM = 2; // GAME_ACTOR_MESSAGE_END_SCRIPTED
 // --- What runs beside the scripts
 
 /// She walks backwards, so no clip's own steps lead her there.
-void _mineMesaPlayerPathTask(Task* task) {
+void _pathTask(Task* task) {
     s32& frame = task->extraState.value;
     Task* const player = gameGetTaskSlot(PLAYER);
-    if (!player || frame == PATH_ROWS || !cyAssetBindingBytes(_gMineMesaPlayerRunPath)) {
+    if (!player || frame == PATH_ROWS || !cyAssetBindingBytes(_gPath)) {
         taskKill(task);
         return;
     }
-    const SVECTOR& row = _gMineMesaPlayerRunPath[frame++];
-    ActorTransform place = {{row.vx, row.vy, row.vz, 0}, _gMineMesaPlayerBattleApproachTransform.rot};
+    const SVECTOR& row = _gPath[frame++];
+    ActorTransform place = {{row.vx, row.vy, row.vz, 0}, _gSheBacksUp.rot};
     if (gGameSession->evtSkipped) {
         place.pos.vx -= 100;
         place.pos.vz += 200;
@@ -121,49 +111,49 @@ void _mineMesaPlayerPathTask(Task* task) {
 }
 
 /// Her last two steps.
-void _mineMesaRunSoundCuesTask(Task* task) {
+void _stepsTask(Task* task) {
     constexpr s32 FIRST_STEP = 46, LAST_STEP = 56;
     constexpr s32 SOUND_LEFT = 0x10000039, SOUND_RIGHT = 0x1000003A;
     const s32 frame = ++task->extraState.value;
     if (frame == FIRST_STEP) {
-        sndEvtRequestScriptStart(SOUND_LEFT, 0, 0);
+        sndEvtRequestScriptStart(SOUND_LEFT);
     } else if (frame == LAST_STEP) {
-        sndEvtRequestScriptStart(SOUND_RIGHT, 0, 0);
+        sndEvtRequestScriptStart(SOUND_RIGHT);
     }
     if (frame >= LAST_STEP || !gGameSession->eventState) {
         taskKill(task);
     }
 }
 
-TaskDesc _gPlayerPathTaskDesc = taskRow(TASK_PRIORITY_PROP, _mineMesaPlayerPathTask);
-TaskDesc _gRunSoundCuesTaskDesc = taskRow(TASK_PRIORITY_PROP, _mineMesaRunSoundCuesTask);
+TaskDesc _gPathTaskDesc = taskRow(TASK_PRIORITY_PROP, _pathTask);
+TaskDesc _gStepsTaskDesc = taskRow(TASK_PRIORITY_PROP, _stepsTask);
 
 // --- What the scripts call
 
-void _mineMesaStartPlayerPath(s32) {
-    roomChildSpawn(_gPlayerPathTaskDesc, 0, 0);
+void _startPath() {
+    roomChildSpawn(_gPathTaskDesc, 0, 0);
 }
-void _mineMesaStartRunSoundCues(s32) {
-    roomChildSpawn(_gRunSoundCuesTaskDesc, 0, 0);
+void _startSteps() {
+    roomChildSpawn(_gStepsTaskDesc, 0, 0);
 }
 
 void _turnHeadsToEachOther(s32 mode) {
     headAimSet(_gPlayerToCompanion, mode);
     headAimSet(_gCompanionToPlayer, mode);
 }
-void _startHeadsToEachOther(s32) {
+void _startHeadsToEachOther() {
     headAimStart(_gPlayerToCompanion);
     headAimStart(_gCompanionToPlayer);
 }
 
-void _mineMesaStartPlayerHeadBlend(s32) {
+void _startHerHead() {
     headAimStart(_gPlayerToCompanionAiming);
 }
-void _mineMesaSetPlayerHeadAimMode(s32 mode) {
+void _turnHerHead(s32 mode) {
     headAimSet(_gPlayerToCompanionAiming, mode);
 }
 
-void _mineMesaDismissCompanion(s32) {
+void _dismissCompanion() {
     if (!gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE)) {
         return;
     }
@@ -192,7 +182,7 @@ EvsCommand _gTalkScript[] = {
     scriptReturn(),
 };
 
-EvsCommand _gMineMesaFirstCompanionDialogueScript[] = {
+EvsCommand _gFirstTalkScript[] = {
     scriptView(VIEW_OF_FIRST_TALK),
     scriptCall(_gTalkOpeningScript),
     scriptCaptions(CAPTIONS_FIRST_TALK),
@@ -201,7 +191,7 @@ EvsCommand _gMineMesaFirstCompanionDialogueScript[] = {
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gMineMesaRepeatCompanionDialogueScript[] = {
+EvsCommand _gLaterTalkScript[] = {
     scriptCall(_gTalkOpeningScript),
     scriptCaptions(CAPTIONS_LATER_TALK),
     scriptCall(_gTalkScript),
@@ -209,50 +199,50 @@ EvsCommand _gMineMesaRepeatCompanionDialogueScript[] = {
     scriptEnd(),
 };
 
-EvsCommand _gMineMesaRepeatCompanionDialogueSkipScript[] = {
+EvsCommand _gLaterTalkSkipScript[] = {
     scriptCleanUp(),
     scriptRun(_turnHeadsToEachOther, HEAD_AIM_END),
     scriptCompanionPlays(&_gCompanionRestsAfterTalk),
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gMineMesaFirstCompanionDialogueSkipScript[] = {
+EvsCommand _gFirstTalkSkipScript[] = {
     scriptViewBack(),
-    scriptJump(_gMineMesaRepeatCompanionDialogueSkipScript),
+    scriptJump(_gLaterTalkSkipScript),
 };
 
 // --- The battle
 
-EvsCommand _gMineMesaBeginBattleScript[] = {
-    sceneTellActors(&_gMineMesaChaserLeapInCommand),
+EvsCommand _gBeginBattleScript[] = {
+    sceneTellActors(&_gLeapIn),
     scriptRun(sceneAcquireBattleRef),
     scriptRun(sceneEngageBattle),
     scriptWait(1),
     scriptEnd(),
 };
 
-EvsCommand _gMineMesaCompanionBattleScript[] = {
+EvsCommand _gFarewellScript[] = {
     scriptFadeOut(10),
     scriptWait(10),
     scriptNoEffects(),
     scriptLight(50),
     scriptAddClips(COMPANION, &gCompanionSceneClips),
-    scriptAt(PLAYER, &_gMineMesaPlayerBattleApproachTransform),
+    scriptAt(PLAYER, &_gSheBacksUp),
     scriptPlayerPlays(&_gPlayerBacksUp),
-    scriptAt(COMPANION, &_gMineMesaCompanionBattleOpeningTransform),
+    scriptAt(COMPANION, &_gHeStands),
     scriptCompanionPlays(&_gCompanionListens),
     scriptView(VIEW_OF_FAREWELL),
     scriptFadeBack(10),
-    scriptRun(_mineMesaStartPlayerPath),
-    scriptRun(_mineMesaStartRunSoundCues),
+    scriptRun(_startPath),
+    scriptRun(_startSteps),
     scriptCaptions(CAPTIONS_FAREWELL),
     scriptPause(),
 
     scriptPlayerPlays(&_gPlayerStops),
-    scriptRun(_mineMesaStartPlayerHeadBlend),
-    scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_TOWARDS),
+    scriptRun(_startHerHead),
+    scriptRun(_turnHerHead, HEAD_AIM_TOWARDS),
     scriptPause(),
-    scriptAt(COMPANION, &_gMineMesaCompanionBattleSceneTransform),
+    scriptAt(COMPANION, &_gHeTurnsToHer),
     scriptCompanionPlays(&_gCompanionRaisesHand),
     scriptPause(),
     scriptCompanionPlays(&_gCompanionPoints),
@@ -261,12 +251,12 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptPause(),
     scriptCompanionPlays(&_gCompanionNods),
     scriptPause(),
-    scriptAt(COMPANION, &_gMineMesaCompanionBattleFinalTurnTransform),
+    scriptAt(COMPANION, &_gHeTurnsAway),
     scriptCompanionPlays(&_gCompanionWalksOff),
     scriptSound(SOUND_LEAVING),
-    scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_AWAY),
+    scriptRun(_turnHerHead, HEAD_AIM_AWAY),
     scriptPause(),
-    scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_END),
+    scriptRun(_turnHerHead, HEAD_AIM_END),
 
     scriptFadeOut(10),
     scriptWait(10),
@@ -275,7 +265,7 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptLightBack(),
     scriptView(VIEW_AFTER_SCENES),
     scriptEndSkipping(),
-    scriptRun(_mineMesaDismissCompanion),
+    scriptRun(_dismissCompanion),
     scriptFadeBack(30),
     scriptWait(33),
     scriptRun(sceneEngageBattle),
@@ -284,19 +274,19 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptEnd(),
 };
 
-EvsCommand _gMineMesaCompanionBattleSkipScript[] = {
+EvsCommand _gFarewellSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     scriptNoEffects(), // Start may have come before the scene's own
-    scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_END),
-    scriptAt(PLAYER, &_gMineMesaPlayerBattleSkipTransform),
+    scriptRun(_turnHerHead, HEAD_AIM_END),
+    scriptAt(PLAYER, &_gSheHasBackedUp),
     scriptPlayerPlays(&_gPlayerStops),
     scriptRun(setSceneCollisionLowered, true),
     scriptRun(startEnemyWave),
     scriptLightBack(),
     scriptViewAnew(VIEW_AFTER_SCENES),
     scriptCleanUp(),
-    scriptRun(_mineMesaDismissCompanion),
+    scriptRun(_dismissCompanion),
     scriptBlackBack(),
     scriptWait(33),
     scriptRun(sceneEngageBattle),
@@ -308,17 +298,14 @@ EvsCommand _gMineMesaCompanionBattleSkipScript[] = {
 } // namespace
 
 void mine_mesa::playFirstDialogue() {
-    evsStartScriptWithSkip(_gMineMesaFirstCompanionDialogueScript, EVENT_SCRIPT_HUD_KEEP,
-                           _gMineMesaFirstCompanionDialogueSkipScript);
+    evsStartScriptWithSkip(_gFirstTalkScript, EVENT_SCRIPT_HUD_KEEP, _gFirstTalkSkipScript);
 }
 void mine_mesa::playLaterDialogue() {
-    evsStartScriptWithSkip(_gMineMesaRepeatCompanionDialogueScript, EVENT_SCRIPT_HUD_KEEP,
-                           _gMineMesaRepeatCompanionDialogueSkipScript);
+    evsStartScriptWithSkip(_gLaterTalkScript, EVENT_SCRIPT_HUD_KEEP, _gLaterTalkSkipScript);
 }
 void mine_mesa::playBattleBegin() {
-    evsStartScript(_gMineMesaBeginBattleScript, EVENT_SCRIPT_HUD_KEEP);
+    evsStartScript(_gBeginBattleScript, EVENT_SCRIPT_HUD_KEEP);
 }
 void mine_mesa::playCompanionBattle() {
-    evsStartScriptWithSkip(_gMineMesaCompanionBattleScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMineMesaCompanionBattleSkipScript);
+    evsStartScriptWithSkip(_gFarewellScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFarewellSkipScript);
 }

@@ -37,7 +37,8 @@ TEST_P(Farewell, LeavesHerAloneWithTheChasers) {
     EXPECT_EQ(gSceneCombatState.signals.parts.battlePhase, SCENE_COMBAT_BATTLE_ENGAGED);
     EXPECT_EQ(gMcSaveData[0].state.location.view, 8);
     EXPECT_NEAR(place()[0], 7670, 8);
-    EXPECT_NEAR(place()[2], 2200, 8);
+    // Our own disc lets her back up to where one sees her face. Start knows the game's own place.
+    EXPECT_NEAR(place()[2], GetParam() ? 2200 : 2650, 8);
     EXPECT_EQ(actor().rotation.vy, 785);
     EXPECT_EQ(actor().animationSlots[1].currentPose.indices.setIndex, PLAYER_ANIMATION_AIM_IDLE);
     EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_NORMAL);

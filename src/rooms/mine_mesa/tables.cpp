@@ -1,10 +1,7 @@
 // The mine mesa's tables: its ground, views and lights, who stands there, and the ways in.
-#include "actors/beasts.h"
-#include "actors/golems.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/mine_mesa/mine_mesa.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
@@ -41,16 +38,12 @@ using namespace mine_mesa;
 // --- Who stands here, by variant
 
 auto _gChaserPlacements = placements({{.entryId = 1, .variant = 1, .x = 2000, .z = 3960, .yaw = 3072}});
-auto _gChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 auto _gScavengerPlacements = placements({
     {.entryId = 16, .x = 1800, .z = 6900, .yaw = 1400},
     {.entryId = 16, .x = 2900, .z = 7300, .yaw = 2300},
     {.entryId = 16, .x = 9900, .z = 6300, .yaw = 2900},
     {.entryId = 16, .x = 10800, .z = 2000, .yaw = 3300},
 });
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 auto _gScorpionAndSucklerPlacements =
     placements({{.entryId = 25, .x = 2300, .z = 1500, .yaw = 700},
                 {.entryId = 25, .x = 9700, .z = 5400, .yaw = 2700},
@@ -66,16 +59,10 @@ auto _gMoreScorpionsPlacements = placements({
     {.entryId = 15, .x = 8800, .y = -1500, .z = 7900, .yaw = 0},
     {.entryId = 15, .x = 300, .y = -1600, .z = 1300, .yaw = 3072},
 });
-auto _gScorpionAndSucklerResources =
-    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-               {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
 auto _gGolemPlacements = placements({
     {.entryId = 20, .x = 2300, .z = 6900, .yaw = 1900},
     {.entryId = 57, .x = 10300, .z = 5900, .yaw = 2900},
 });
-auto _gGolemResources = resources(
-    {{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-     {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
 auto _gScorpionAndBatPlacements =
     placements({{.entryId = 25, .x = 2100, .z = 1300, .yaw = 600},
                 {.entryId = 25, .x = 5900, .z = 6900, .yaw = 1800},
@@ -83,9 +70,6 @@ auto _gScorpionAndBatPlacements =
                 {.entryId = 37, .x = 3300, .y = -1900, .z = 5900, .yaw = 2500},
                 {.entryId = 37, .x = 7700, .y = -2100, .z = 6900, .yaw = 1700},
                 {.entryId = 37, .x = 10900, .y = -2000, .z = 3300, .yaw = 3200}});
-auto _gScorpionAndBatResources =
-    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-               {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
 
 } // namespace
 
@@ -103,9 +87,9 @@ DirectionWarpEntry gMineMesaWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gMineMesaWarpEntries);
-ROOM_VARIANTS(gMineMesaAreaVariants, {1, _gChaserPlacements, _gChaserResources},
-              {2, _gScavengerPlacements, _gScavengerResources},
-              {3, _gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
-              {4, _gMoreScorpionsPlacements, _gScorpionAndSucklerResources},
-              {7, _gGolemPlacements, _gGolemResources},
-              {11, _gScorpionAndBatPlacements, _gScorpionAndBatResources});
+ROOM_VARIANTS(gMineMesaAreaVariants, {1, _gChaserPlacements, gFilesOf<DESERT_CHASER>},
+              {2, _gScavengerPlacements, gFilesOf<SCAVENGER>},
+              {3, _gScorpionAndSucklerPlacements, gFilesOf<SCORPION, MIND_SUCKLER>},
+              {4, _gMoreScorpionsPlacements, gFilesOf<SCORPION, MIND_SUCKLER>},
+              {7, _gGolemPlacements, gFilesOf<PAWN, ROOK_WITH_LAUNCHER>},
+              {11, _gScorpionAndBatPlacements, gFilesOf<SCORPION, BAT>});

@@ -6,12 +6,12 @@
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/companion.h"
-#include "gameplay/models/model_object.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/views/view.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
+#include "main/models/model_textures.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -33,11 +33,11 @@ constexpr s16 FRAMES_BETWEEN = 80;    // one less after the first of two
 constexpr s32 LEAPS_IN = 3 << 16 | 2; // mode and variant, as a placement tells them
 constexpr u16 SECOND_PLACEMENT = 0x1000;
 
-s16 _gMineMesaWaveKillsRemaining;
-Enemy* _gMineMesaWaveEnemies[2];
-s16 _gMineMesaWaveSpawnCooldown; // goes on in the next fight
+s16 _gKillsLeft;
+Enemy* _gChasers[2];
+s16 _gPause; // goes on in the next fight
 
-constexpr LeapPlace _gMineMesaWaveSpawnPoints[] = {
+constexpr LeapPlace _gLeaps[] = {
     {2247, -7235, 0}, {1247, -6535, 256}, {19000, 4300, -800}, {18700, 5300, -1200}};
 
 s32 _chooseLeap(s32 view, s32 random) {
@@ -57,12 +57,12 @@ s32 _chooseLeap(s32 view, s32 random) {
 }
 
 /// In one view the wave has a choice of its own, with a second random number.
-const LeapPlace& _chooseSpawnPoint() {
+const LeapPlace& _chooseLeapOfWave() {
     if (viewGetMappedIndex() != 4) {
         return mineMesaChooseLeap();
     }
     const s32 other = randomNext() & 1 ? 0 : 2;
-    return _gMineMesaWaveSpawnPoints[randomNext() & 1 ? 1 : other];
+    return _gLeaps[randomNext() & 1 ? 1 : other];
 }
 
 /// Its textures lie where those of the room's first creature do.
@@ -87,16 +87,16 @@ void _spawn(s32 slot, s16 pause) {
     if (!enemy) {
         return; // the next frame tries again
     }
-    _gMineMesaWaveEnemies[slot] = enemy;
+    _gChasers[slot] = enemy;
     enemy->workType = ENEMY_WORK_PLACED;
     enemy->placeKey |= slot ? SECOND_PLACEMENT : 0;
-    const LeapPlace& point = _chooseSpawnPoint();
+    const LeapPlace& point = _chooseLeapOfWave();
     GfxCoord& root = *modelObjectFrameOf(enemy->task);
     placeAt(root.coord, point.x, 0, point.z);
     gfxRotMatrixY(&root.coord, point.yaw, 1);
     root.composeStamp = 0;
     _takeTextures(enemy->task);
-    _gMineMesaWaveSpawnCooldown = pause;
+    _gPause = pause;
 }
 
 /// Something else than a death may have taken it away. It doesn't count then.
@@ -115,11 +115,11 @@ bool _isInScene(const Enemy* enemy) {
 // --- The task
 
 void _fillSlots() {
-    Enemy*(&enemies)[2] = _gMineMesaWaveEnemies;
+    Enemy*(&enemies)[2] = _gChasers;
     for (Enemy*& enemy : enemies) {
         enemy = _isInScene(enemy) ? enemy : nullptr;
     }
-    const bool isLast = _gMineMesaWaveKillsRemaining == 1;
+    const bool isLast = _gKillsLeft == 1;
     if (isLast && (enemies[0] || enemies[1])) {
         return;
     }
@@ -130,36 +130,36 @@ void _fillSlots() {
     }
 }
 
-s32 _mineMesaEnemyWaveActorEventMsg(s32 slot) {
-    if (slot < 0 || slot >= static_cast<s32>(std::size(_gMineMesaWaveEnemies))) {
+s32 _countDeath(s32 slot) {
+    if (slot < 0 || slot >= static_cast<s32>(std::size(_gChasers))) {
         return 1;
     }
-    if (Enemy*& enemy = _gMineMesaWaveEnemies[slot]; enemy && enemy->hp <= 0) {
+    if (Enemy*& enemy = _gChasers[slot]; enemy && enemy->hp <= 0) {
         enemy = nullptr;
-        _gMineMesaWaveKillsRemaining--;
+        _gKillsLeft--;
     }
     return 1;
 }
 
-constexpr TaskMessageEntry _gMineMesaEnemyWaveMessages[] = {
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_mineMesaEnemyWaveActorEventMsg>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_countDeath>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 enum WaveState : s32 { WAVE_BEGINS, WAVE_SPAWNS, WAVE_IS_OVER, WAVE_ENDS };
 
-void _mineMesaEnemyWaveTask(Task* task) {
+void _waveTask(Task* task) {
     switch (task->state) {
     case WAVE_BEGINS:
-        _gMineMesaWaveKillsRemaining = KILLS;
-        _gMineMesaWaveEnemies[0] = _gMineMesaWaveEnemies[1] = nullptr;
-        task->msgTable = _gMineMesaEnemyWaveMessages;
+        _gKillsLeft = KILLS;
+        _gChasers[0] = _gChasers[1] = nullptr;
+        task->msgTable = _gMessages;
         task->state = WAVE_SPAWNS;
         break;
     case WAVE_SPAWNS:
-        if (_gMineMesaWaveSpawnCooldown > 0) {
-            _gMineMesaWaveSpawnCooldown--;
-        } else if (_gMineMesaWaveKillsRemaining == 0) {
+        if (_gPause > 0) {
+            _gPause--;
+        } else if (_gKillsLeft == 0) {
             task->state = WAVE_IS_OVER;
         } else {
             _fillSlots();
@@ -177,20 +177,20 @@ void _mineMesaEnemyWaveTask(Task* task) {
         break;
     }
 }
-TaskDesc _gMineMesaEnemyWaveTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineMesaEnemyWaveTask);
+TaskDesc _gWaveTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _waveTask);
 
 } // namespace
 
 const LeapPlace& mineMesaChooseLeap() {
-    return _gMineMesaWaveSpawnPoints[_chooseLeap(viewGetMappedIndex(), randomNext())];
+    return _gLeaps[_chooseLeap(viewGetMappedIndex(), randomNext())];
 }
 
 Task* mine_mesa::enemyWave() {
-    return roomChild(_mineMesaEnemyWaveTask);
+    return roomChild(_waveTask);
 }
 
-void mine_mesa::startEnemyWave(s32) {
+void mine_mesa::startEnemyWave() {
     if (!enemyWave()) {
-        roomChildSpawn(_gMineMesaEnemyWaveTaskDesc, 0, 0);
+        roomChildSpawn(_gWaveTaskDesc, 0, 0);
     }
 }

@@ -4,10 +4,10 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/task.h"
@@ -54,12 +54,12 @@ constexpr s32 CAPTION_BETTER_NOT = 10, CAPTION_POWER_LOST = 15;
 constexpr s32 FAR_DOOR_OPEN = 1;
 enum PowerLoss : s32 { POWER_IS_LOST = 1, POWER_LOSS_TOLD };
 
-Task* _gMineRefugeCircuitPanelTask; // null while none is open
+Task* _gCircuitPanelTask; // null while none is open
 
 /// One a frame; the others only take their frame.
 enum PanelStep : s32 { PANEL_LOOKS, PANEL_WAITS, PANEL_OPENS, PANEL_IS_OPEN, PANEL_SHUTS = 5 };
 
-void _mineRefugeCircuitPanelTask(Task* task) {
+void _circuitPanelTask(Task* task) {
     switch (task->state) {
     case PANEL_LOOKS:
         if (gameFlagGetNibble(GAME_FLAG_MINE_REFUGE_SCENE_STATE) == POWER_IS_LOST) {
@@ -73,28 +73,28 @@ void _mineRefugeCircuitPanelTask(Task* task) {
         }
         break;
     case PANEL_OPENS:
-        sndEvtRequestScriptStart(SOUND_PANEL_OPENS, 0, 0);
-        _gMineRefugeCircuitPanelTask = taskSpawnFromTableOnDefaultList(gActor548100PanelTaskDesc, 0, 0, 0);
-        if (!_gMineRefugeCircuitPanelTask) {
+        sndEvtRequestScriptStart(SOUND_PANEL_OPENS);
+        _gCircuitPanelTask = taskSpawnFromTableOnDefaultList(gActor548100PanelTaskDesc, 0, 0, 0);
+        if (!_gCircuitPanelTask) {
             playerActorSetScriptedControl(1); // which the panel would do at its end
         }
         break;
     case PANEL_IS_OPEN:
-        if (_gMineRefugeCircuitPanelTask && !taskPollKill(_gMineRefugeCircuitPanelTask, nullptr)) {
+        if (_gCircuitPanelTask && !taskPollKill(_gCircuitPanelTask, nullptr)) {
             return;
         }
-        _gMineRefugeCircuitPanelTask = nullptr;
+        _gCircuitPanelTask = nullptr;
         break;
     case PANEL_SHUTS:
-        sndEvtRequestScriptStart(SOUND_PANEL_SHUTS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_PANEL_SHUTS);
         taskKill(task);
         return;
     }
     task->state++;
 }
-TaskDesc _gPanelTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineRefugeCircuitPanelTask);
+TaskDesc _gPanelTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _circuitPanelTask);
 
-s32 _mineRefugeCircuitPanelActionMsg(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId != ACTION_PANEL) {
         return 0;
     }
@@ -108,9 +108,9 @@ s32 _mineRefugeCircuitPanelActionMsg(const DirectionActionRequest& action) {
     return 0;
 }
 
-s32 _mineRefugeUseKeyItemMsg(s32 item, s32 argument) {
-    return _gMineRefugeCircuitPanelTask
-               ? taskMessageDispatch(_gMineRefugeCircuitPanelTask, ROOM_MESSAGE_USE_KEY_ITEM, item, argument)
+s32 _useKeyItem(s32 item, s32 argument) {
+    return _gCircuitPanelTask
+               ? taskMessageDispatch(_gCircuitPanelTask, ROOM_MESSAGE_USE_KEY_ITEM, item, argument)
                : s32{ROOM_KEY_ITEM_USE_REFUSED};
 }
 
@@ -119,26 +119,26 @@ s32 _mineRefugeUseKeyItemMsg(s32 item, s32 argument) {
 constexpr s32 COMMAND_TELEPHONE = 1;
 constexpr s8 VIEW_CALL = 6;
 
-RoomCutsceneRec _gMineRefugeCutscene;
+RoomCutsceneRec _gCallRecord;
 
 /// In the mine the room itself has what is said, later the list of all telephones.
 void _call(s8 view, s32 startSound) {
     constexpr s32 CALL_IN_MINE = 15;
     const bool isInMine = gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) == CALL_IN_MINE;
-    _gMineRefugeCutscene = {.view = view,
-                            .capSlot = isInMine ? s8{14} : ROOM_CALL_OF_THE_STORY,
-                            .capFile = isInMine ? s8{0} : s8{1},
-                            .startSound = startSound,
-                            .endSound = SOUND_HANGS_UP,
-                            .afterSceneSound = SOUND_ANSWERS,
-                            .sceneSound = SOUND_RINGS};
-    roomCall(_gMineRefugeCutscene, isInMine ? 1 : 5);
+    _gCallRecord = {.view = view,
+                    .capSlot = isInMine ? s8{14} : ROOM_CALL_OF_THE_STORY,
+                    .capFile = isInMine ? s8{0} : s8{1},
+                    .startSound = startSound,
+                    .endSound = SOUND_HANGS_UP,
+                    .afterSceneSound = SOUND_ANSWERS,
+                    .sceneSound = SOUND_RINGS};
+    roomCall(_gCallRecord, isInMine ? 1 : 5);
 }
 
 constexpr RoomQuestion _gCallQuestion = {
     .caption = 13, .yes = 5, .playback = CAP_PLAYBACK_IN_PLACE, .refused = closeUpEnd};
 
-void _mineRefugeCutscenePromptTask(Task* task) {
+void _callTask(Task* task) {
     const u8 before = static_cast<u8>(task->spawnArg1.value);
     if (roomAsk(task, _gCallQuestion)) {
         gameFlagSetNibble(GAME_FLAG_MINE_REFUGE_PROMPT_ACCEPTED, 1);
@@ -146,9 +146,9 @@ void _mineRefugeCutscenePromptTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gPromptTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineRefugeCutscenePromptTask);
+TaskDesc _gCallTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _callTask);
 
-s32 _mineRefugeRoomCommandMsg(s32 command) {
+s32 _obey(s32 command) {
     if (command != COMMAND_TELEPHONE) {
         return 0;
     }
@@ -156,10 +156,10 @@ s32 _mineRefugeRoomCommandMsg(s32 command) {
         _call(VIEW_CALL, SOUND_TAKES_RECEIVER);
         return 0;
     }
-    const u8 before = gMcSaveData[0].state.location.view;
-    if (roomChildSpawn(_gPromptTaskDesc, before, 0)) {
+    const u8 before = wantedView();
+    if (roomChildSpawn(_gCallTaskDesc, before, 0)) {
         closeUpBegin(VIEW_CALL);
-        sndEvtRequestScriptStart(SOUND_TAKES_RECEIVER, 0, 0);
+        sndEvtRequestScriptStart(SOUND_TAKES_RECEIVER);
     }
     return 0;
 }
@@ -169,23 +169,23 @@ s32 _mineRefugeRoomCommandMsg(s32 command) {
 constexpr RoomSound _gSounds[] = {
     {.cue = 12, .sound = 0x5406000C}, {.cue = 103, .sound = 0x5406000D}, {.cue = 99, .sound = 0x5406000F}};
 
-void _mineRefugeInitRoomTask(Task*) {
-    _gMineRefugeCircuitPanelTask = nullptr;
+void _start(Task*) {
+    _gCircuitPanelTask = nullptr;
     gStageCountdownMusicEntry = 1;
     gCapRoomCompletionSoundsEnabled = 1;
 }
 
-constexpr RoomLogic _gMineRefuge = {.doors = onMessage<openDoors<resolveInShelter>>,
-                                    .action = onMessage<_mineRefugeCircuitPanelActionMsg>,
-                                    .command = onMessage<_mineRefugeRoomCommandMsg>,
-                                    .keyItem = onMessage<_mineRefugeUseKeyItemMsg>,
-                                    .sound = onMessage<playCue<_gSounds>>,
-                                    .start = _mineRefugeInitRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .keyItem = onMessage<_useKeyItem>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start};
 
 // --- Its lamp, the telephone's light, and the green one of the panel while it is switched on
 
-constexpr SVECTOR _gMineRefugeGlowAnchors[] = {{1910, -1850, 990, 0}, {769, -798, 2640, 0}};
-constexpr SVECTOR _gMineRefugePoweredPanelGlowPosition = {2731, -1261, 4325, 0};
+constexpr SVECTOR _gGlowPoints[] = {{1910, -1850, 990, 0}, {769, -798, 2640, 0}};
+constexpr SVECTOR _gPanelLight = {2731, -1261, 4325, 0};
 constexpr GlowRow _gGlows[] = {
     mineLamp(0, viewSet(2)),
     {.view = 2, .shape = GLOW_DIAMOND, .point = 1, .scale = 64, .pulse = 96},
@@ -194,13 +194,13 @@ constexpr GlowRow _gGlows[] = {
 
 /// Three discs, each twice as large and half as bright. In odd frames its green wraps around, and so it
 /// flickers.
-void _mineRefugeDrawLayeredGlow(s32 radiusScale, s32 green) {
+void _drawGreenGlow(s32 radiusScale, s32 green) {
     constexpr s32 LAYERS = 3, RADIUS = 64, FLICKER = 32;
     const s32 more = gDisplayState.animFrame & 1 ? FLICKER : 0;
     s32 size = radiusScale * RADIUS;
     u8 rgb[3] = {static_cast<u8>(more), static_cast<u8>(green + more), static_cast<u8>(more)};
     for (s32 layer = 0; layer != LAYERS; layer++) {
-        glowDrawDisc(_gMineRefugePoweredPanelGlowPosition, size, rgb, 16);
+        glowDrawDisc(_gPanelLight, size, rgb, 16);
         size *= 2;
         for (u8& channel : rgb) {
             channel /= 2;
@@ -213,18 +213,17 @@ void _drawPanelLight(Task*) {
         return;
     }
     if (isViewIn(viewSet(3))) {
-        _mineRefugeDrawLayeredGlow(48, 0xF0);
+        _drawGreenGlow(48, 0xF0);
     } else if (isViewIn(viewSet(4, 5))) {
-        _mineRefugeDrawLayeredGlow(96, 0xD0);
+        _drawGreenGlow(96, 0xD0);
     }
 }
 
-constexpr RoomEffects _gEffects = {
-    .glows = _gGlows, .points = _gMineRefugeGlowAnchors, .update = _drawPanelLight};
+constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gGlowPoints, .update = _drawPanelLight};
 
 } // namespace
 
-ROOM_LOGIC(mineRefugeRoomTask, _gMineRefuge);
+ROOM_LOGIC(mineRefugeRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineRefugeDrawGlowsTask, _gEffects);
 
@@ -242,11 +241,10 @@ CY_LOCATION_TABLE(gMineRefugeWarpEntries);
 
 namespace {
 
-/// Nobody is here; the panel's module is loaded with the room.
-AreaPlacement _gMineRefugeDefaultPlacements[] = {LAST_PLACEMENT};
-auto _gMineRefugeVariant1Resources = resources(
+/// The panel's module is loaded with the room.
+auto _gPanelResources = resources(
     {{.entryId = 101, .fileNumber = 481, .fileGroupIndex = 4, .taskTable = gActor548100PanelTaskDesc}});
 
 } // namespace
 
-ROOM_VARIANTS(gMineRefugeAreaVariants, {1, _gMineRefugeDefaultPlacements, _gMineRefugeVariant1Resources});
+ROOM_VARIANTS(gMineRefugeAreaVariants, {1, gNobody, _gPanelResources});

@@ -1,6 +1,5 @@
 // The mine's secret passage: from the cavern to a car that leads on into the shelter.
 #include "actors/actor_405800/actor_405800.h"
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -11,7 +10,7 @@
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/shelter/shelter_areas.h"
 #include "stages/shelter/shelter_rooms.h"
 
@@ -55,15 +54,12 @@ auto _gThreeZebraStalkerPlacements = placements({
     {.entryId = 6, .x = 16800, .z = 2200, .yaw = 800},
     {.entryId = 6, .x = 1500, .z = 10500, .yaw = 1900},
 });
-auto _gMineSecretPassageVariant1Resources = resources(
+auto _gIvoryStalkerResources = resources(
     {{.entryId = 58, .fileNumber = 58, .fileGroupIndex = 3, .taskTable = &gActor405800IvoryStalkerTaskDesc}});
-auto _gZebraStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
-auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
 
 // --- The room's task
 
-s32 _mineSecretPassageResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     if (reply.areaId != area::ShelterB1ElevatorHall) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -74,7 +70,7 @@ s32 _mineSecretPassageResolveRoomTransition(const RoomEventMsg& request, RoomEve
     return ROOM_VARIANT_TRANSITION_HANDLED;
 }
 
-void _mineSecretPassageInitRoomTask(Task*) {
+void _start(Task*) {
     gStageCountdownMusicEntry = MUSIC_ENTRY;
     if (!gameFlagGetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN, 1);
@@ -82,14 +78,13 @@ void _mineSecretPassageInitRoomTask(Task*) {
     }
 }
 
-constexpr RoomLogic _gMineSecretPassageRoom = {.doors = onMessage<_mineSecretPassageResolveRoomTransition>,
-                                               .sound = onMessage<playCue<_gSounds>>,
-                                               .start = _mineSecretPassageInitRoomTask};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .sound = onMessage<playCue<_gSounds>>, .start = _start};
 
 // --- Lamps
 
 /// Two points a tube.
-constexpr SVECTOR _gMineSecretPassageGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {80, -3140, 13970, 0},   {80, -3140, 13310, 0},   // 0: over the cavern's door
     {670, -1780, 1870, 0},   {1010, -1780, 1870, 0},  // 2: in the bend
     {18710, -2390, 4270, 0}, {19170, -2390, 4270, 0}, // 4 and 6: before the car
@@ -133,12 +128,11 @@ constexpr GlowRow _gLamps[] = {
     _disc(22, viewSet(3, 4, 7)),
     _disc(23, viewSet(4)),
 };
-constexpr RoomEffects _gEffects = {
-    .has = HALO_EFFECTS, .glows = _gLamps, .points = _gMineSecretPassageGlowPoints};
+constexpr RoomEffects _gEffects = {.has = HALO_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(mineSecretPassageRoomTask, _gMineSecretPassageRoom);
+ROOM_LOGIC(mineSecretPassageRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineSecretPassageDrawLightGlowsTask, _gEffects);
 
@@ -160,8 +154,7 @@ DirectionWarpEntry gMineSecretPassageWarpEntries[2] = {
      .flags = 2},
 };
 CY_LOCATION_TABLE(gMineSecretPassageWarpEntries);
-ROOM_VARIANTS(gMineSecretPassageAreaVariants,
-              {1, _gIvoryStalkerPlacements, _gMineSecretPassageVariant1Resources},
-              {2, _gTwoZebraStalkerPlacements, _gZebraStalkerResources},
-              {3, _gStingerPlacements, _gStingerResources},
-              {11, _gThreeZebraStalkerPlacements, _gZebraStalkerResources});
+ROOM_VARIANTS(gMineSecretPassageAreaVariants, {1, _gIvoryStalkerPlacements, _gIvoryStalkerResources},
+              {2, _gTwoZebraStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {3, _gStingerPlacements, gFilesOf<STINGER>},
+              {11, _gThreeZebraStalkerPlacements, gFilesOf<ZEBRA_STALKER>});

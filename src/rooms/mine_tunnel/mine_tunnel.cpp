@@ -1,6 +1,5 @@
 // The tunnel between the mine's entrance and its gorge. Half way scavengers come out of the rock all around
 // her.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
@@ -17,7 +16,8 @@
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
+#include "rooms/kit/scenes/desert_waves.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/shelter/shelter_rooms.h"
 
 #include <iterator>
@@ -37,8 +37,6 @@
 namespace {
 
 constexpr u8 VARIANT_AMBUSH = 1, ACTION_AMBUSH = 1;
-/// What the scavengers make of their wave.
-constexpr s32 SCAVENGERS_COME = 1, SCAVENGERS_ARE_HERE = 2;
 
 // --- Who is here, by variant
 
@@ -56,8 +54,6 @@ auto _gScavengerPlacements = placements({
     {.entryId = 16, .x = 5100, .z = 1300, .yaw = 1024},
     {.entryId = 16, .x = 2600, .z = 2400, .yaw = 1024},
 });
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 #define SCORPIONS                                                                                            \
     {.entryId = 25, .x = 11900, .z = 2600, .yaw = 1024}, {.entryId = 25, .x = 7700, .z = 1200, .yaw = 1024}, \
     {                                                                                                        \
@@ -84,30 +80,19 @@ auto _gScorpionAndSucklerPlacements =
                 {.entryId = 15, .x = 6100, .y = -1600, .z = 3600, .yaw = 0},
                 {.entryId = 15, .x = 2900, .y = -1500, .z = 400, .yaw = 2048}});
 #undef SCORPIONS
-auto _gScorpionAndBatResources =
-    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-               {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
-auto _gScorpionAndSucklerResources =
-    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-               {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
 
 // --- The ambush
 
-CY_CLIP_FLAT("mine_tunnel_animation_009DC", _gMineTunnelAnimation009DC, KESRA_PARTS);
-const AnimationSet* _gMineTunnelEncounterAnimationSets[] = {&_gMineTunnelAnimation009DC, nullptr};
-constexpr AnimationBankCopyRequest _gMineTunnelEncounterAnimationBankCopy = {
-    _gMineTunnelEncounterAnimationSets, std::size(_gMineTunnelEncounterAnimationSets)};
+CY_CLIP_FLAT("mine_tunnel_animation_009DC", _gLooksRoundClip, KESRA_PARTS);
+const AnimationSet* _gEncounterClips[] = {&_gLooksRoundClip, nullptr};
+constexpr AnimationBankCopyRequest _gEncounterClipBank = {_gEncounterClips, std::size(_gEncounterClips)};
 constexpr s32 CLIP_LOOKS_ROUND = 47; // the first of them
 constexpr s32 LET_GO_FIGHTING = 2;
 
-void _mineTunnelSetEnemyWave(s32 wave) {
-    gSceneCombatState.actor01600Wave = static_cast<u8>(wave);
-}
-
-EvsCommand _gMineTunnelEntranceEncounterScript[] = {
+EvsCommand _gEncounterScript[] = {
     scriptCaptions(1),
-    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gMineTunnelEncounterAnimationBankCopy),
-    scriptRun(_mineTunnelSetEnemyWave, SCAVENGERS_COME),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEncounterClipBank),
+    scriptRun(sendScavengers, SCAVENGERS_COME),
     scriptPause(),
     scriptPlayerPlays(&gScriptRequest<CLIP_LOOKS_ROUND, 0, true>),
     scriptPause(),
@@ -118,12 +103,12 @@ EvsCommand _gMineTunnelEntranceEncounterScript[] = {
     scriptEnd(),
 };
 
-s32 _mineTunnelHandleDirectionAction(const DirectionActionRequest& request) {
+s32 _act(const DirectionActionRequest& request) {
     if (request.actionId == ACTION_AMBUSH && gGameSession->location.variant == VARIANT_AMBUSH &&
         !gameFlagGetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN, 1);
         playerActorSetScriptedControl(0);
-        evsStartScript(_gMineTunnelEntranceEncounterScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gEncounterScript, EVENT_SCRIPT_HUD_KEEP);
     }
     return 0;
 }
@@ -135,22 +120,22 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 2},
 };
 
-void _mineTunnelInitializeRoomTask(Task*) {
+void _start(Task*) {
     if (gGameSession->location.variant == VARIANT_AMBUSH &&
         gameFlagGetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN) == 1) {
-        _mineTunnelSetEnemyWave(SCAVENGERS_ARE_HERE);
+        sendScavengers(SCAVENGERS_ARE_HERE);
     }
     gStageCountdownMusicEntry = 1;
 }
 
-constexpr RoomLogic _gMineTunnel = {.doors = onMessage<openDoors<resolveInShelter>>,
-                                    .action = onMessage<_mineTunnelHandleDirectionAction>,
-                                    .command = onMessage<sayCaption<_gCaptions>>,
-                                    .start = _mineTunnelInitializeRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .start = _start};
 
 // --- Lanterns
 
-constexpr SVECTOR _gMineTunnelFlareWorldPoints[] = {
+constexpr SVECTOR _gFlarePoints[] = {
     {11650, -1730, 3690, 0}, {4690, -1700, 3570, 0}, {15320, -1740, 300, 0},
     {7870, -1660, 190, 0},   {1170, -1820, 400, 0},
 };
@@ -158,12 +143,11 @@ constexpr GlowRow _gFlares[] = {
     mineLamp(0, viewSet(3)),    mineLamp(1, viewSet(3, 5)), mineLamp(2, viewSet(2, 3, 4)),
     mineLamp(3, viewSet(3, 4)), mineLamp(4, viewSet(3, 5)),
 };
-constexpr RoomEffects _gEffects = {
-    .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineTunnelFlareWorldPoints};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gFlarePoints};
 
 } // namespace
 
-ROOM_LOGIC(mineTunnelRoomTask, _gMineTunnel);
+ROOM_LOGIC(mineTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineTunnelDrawViewFlaresTask, _gEffects);
 
@@ -183,8 +167,8 @@ DirectionWarpEntry gMineTunnelWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gMineTunnelWarpEntries);
-ROOM_VARIANTS(gMineTunnelAreaVariants, {1, _gAmbushPlacements, _gScavengerResources},
-              {2, _gScavengerPlacements, _gScavengerResources},
-              {3, _gScorpionAndBatPlacements, _gScorpionAndBatResources},
-              {4, _gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
-              {11, _gScorpionAndThreeBatPlacements, _gScorpionAndBatResources});
+ROOM_VARIANTS(gMineTunnelAreaVariants, {1, _gAmbushPlacements, gFilesOf<SCAVENGER>},
+              {2, _gScavengerPlacements, gFilesOf<SCAVENGER>},
+              {3, _gScorpionAndBatPlacements, gFilesOf<SCORPION, BAT>},
+              {4, _gScorpionAndSucklerPlacements, gFilesOf<SCORPION, MIND_SUCKLER>},
+              {11, _gScorpionAndThreeBatPlacements, gFilesOf<SCORPION, BAT>});

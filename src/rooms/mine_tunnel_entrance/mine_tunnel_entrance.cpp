@@ -1,6 +1,4 @@
 // The first tunnel of the mine, behind the mesa's door. It forks: to the west, and south to a shaft.
-#include "actors/beasts.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "main/saves/savedata.h"
 #include "main/sound/stagemusic.h"
@@ -8,7 +6,7 @@
 #include "rooms/kit/lights/mine_lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/shelter/shelter_rooms.h"
 
 // --- Its tables
@@ -37,9 +35,6 @@ auto _gChaserPlacements = placements({
     {.entryId = 7, .x = 6700, .y = -1200, .z = 2900},
     {.entryId = 7, .x = 1500, .y = -1500, .z = 2300},
 });
-auto _gChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
 auto _gScavengerPlacements = placements({
     {.entryId = 16, .x = 12700, .z = 1200, .yaw = 1024},
     {.entryId = 16, .x = 10300, .z = 3000, .yaw = 1024},
@@ -47,8 +42,6 @@ auto _gScavengerPlacements = placements({
     {.entryId = 16, .x = 5300, .z = 2600, .yaw = 1024},
     {.entryId = 16, .x = 1800, .z = 1900, .yaw = 1024},
 });
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 auto _gThreeZebraStalkerPlacements = placements({
     {.entryId = 6, .x = 11600, .z = 2300, .yaw = 1024},
     {.entryId = 6, .x = 7200, .z = 1500, .yaw = 1024},
@@ -56,8 +49,6 @@ auto _gThreeZebraStalkerPlacements = placements({
 });
 auto _gTwoZebraStalkerPlacements = placements(
     {{.entryId = 6, .x = 9600, .z = 2400, .yaw = 1024}, {.entryId = 6, .x = 4600, .z = 1700, .yaw = 1024}});
-auto _gZebraStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 auto _gScorpionPlacements = placements({
     {.entryId = 25, .x = 13700, .z = 2900, .yaw = 1024},
     {.entryId = 25, .x = 12100, .z = 1300, .yaw = 700},
@@ -72,14 +63,11 @@ auto _gScorpionPlacements = placements({
     {.entryId = 7, .x = 5900, .y = -1300, .z = 1600},
     {.entryId = 7, .x = 2700, .y = -1600, .z = 2800},
 });
-auto _gScorpionResources =
-    resources({{.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
-               {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc}});
 
 // --- The room's task
 
 /// The music's next column, once she has come in here.
-void _mineTunnelEntranceAdvanceSceneEvent(Task*) {
+void _advanceSceneEvent(Task*) {
     constexpr s8 BEFORE_MINE = 9, IN_MINE = 10;
     s8& event = gMcSaveData[0].state.sceneEvent;
     if (event == BEFORE_MINE) {
@@ -87,13 +75,13 @@ void _mineTunnelEntranceAdvanceSceneEvent(Task*) {
     }
 }
 
-constexpr RoomLogic _gMineTunnelEntrance = {.doors = onMessage<openDoors<resolveInShelter>>,
-                                            .start = [](Task*) { gStageCountdownMusicEntry = 1; },
-                                            .update = _mineTunnelEntranceAdvanceSceneEvent};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .start = [](Task*) { gStageCountdownMusicEntry = 1; },
+                              .update = _advanceSceneEvent};
 
 // --- Lanterns, and the headlights of the car on the mesa
 
-constexpr SVECTOR _gMineTunnelEntranceFlarePoints[] = {
+constexpr SVECTOR _gFlarePoints[] = {
     {23370, -600, 3070, 0}, {23370, -600, 1560, 0}, {15330, -1920, 3770, 0}, {6970, -1770, 3440, 0},
     {200, -1960, 2090, 0},  {12330, -1830, 530, 0}, {2250, -1500, -840, 0},  {3000, -1870, -3060, 0},
 };
@@ -110,12 +98,11 @@ constexpr GlowRow _gFlares[] = {
     mineLamp(6, viewSet(6)),
     mineLamp(7, viewSet(6), 512),
 };
-constexpr RoomEffects _gEffects = {
-    .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineTunnelEntranceFlarePoints};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gFlarePoints};
 
 } // namespace
 
-ROOM_LOGIC(mineTunnelEntranceRoomTask, _gMineTunnelEntrance);
+ROOM_LOGIC(mineTunnelEntranceRoomTask, _gRoom);
 
 ROOM_EFFECTS(mineTunnelEntranceDrawFlaresTask, _gEffects);
 
@@ -140,8 +127,8 @@ DirectionWarpEntry gMineTunnelEntranceWarpEntries[3] = {
      .initialView = 4},
 };
 CY_LOCATION_TABLE(gMineTunnelEntranceWarpEntries);
-ROOM_VARIANTS(gMineTunnelEntranceAreaVariants, {1, _gChaserPlacements, _gChaserResources},
-              {2, _gScavengerPlacements, _gScavengerResources},
-              {3, _gThreeZebraStalkerPlacements, _gZebraStalkerResources},
-              {4, _gScorpionPlacements, _gScorpionResources},
-              {11, _gTwoZebraStalkerPlacements, _gZebraStalkerResources});
+ROOM_VARIANTS(gMineTunnelEntranceAreaVariants, {1, _gChaserPlacements, gFilesOf<DESERT_CHASER, MINE_MOTH>},
+              {2, _gScavengerPlacements, gFilesOf<SCAVENGER>},
+              {3, _gThreeZebraStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {4, _gScorpionPlacements, gFilesOf<SCORPION, MINE_MOTH>},
+              {11, _gTwoZebraStalkerPlacements, gFilesOf<ZEBRA_STALKER>});

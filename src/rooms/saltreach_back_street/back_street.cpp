@@ -20,7 +20,7 @@ s32 back_street::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     const bool isDay = gGameSession->location.stage == STAGE_SALTREACH;
     resolveInSaltreach(request, reply);
     if (request.areaId == area::SaltreachDilapidatedHouse &&
-        passShutDoor(isDay ? _gHouseByDay : _gHouseByNight, reply) == ROOM_VARIANT_TRANSITION_REFUSED) {
+        passDoor(isDay ? _gHouseByDay : _gHouseByNight, reply) == ROOM_VARIANT_TRANSITION_REFUSED) {
         return ROOM_VARIANT_TRANSITION_REFUSED;
     }
     if (isDay && !reply.queryOnly) {

@@ -1,14 +1,11 @@
 // The back street by day: backs of houses, and the wind that comes in at its open end.
-#include "actors/beasts.h"
-#include "actors/golems.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/views/view.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/services/room_ambience.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_back_street/back_street.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
@@ -42,7 +39,7 @@ void _hearWind(Task*) {
     ambienceHear(back_street::SOUND_WIND, _gHeard, _loudnessIn(viewGetMappedIndex()));
 }
 
-constexpr RoomLogic _gSaltreachBackStreet = {
+constexpr RoomLogic _gRoom = {
     .doors = onMessage<back_street::resolveDoor>, .start = [](Task*) { _gHeard = {}; }, .update = _hearWind};
 
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS};
@@ -51,27 +48,21 @@ constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS}
 
 auto _gChaserPlacements = placements(
     {{.entryId = 1, .x = 8700, .z = 2000, .yaw = 3072}, {.entryId = 1, .x = 8900, .z = 9800, .yaw = 2048}});
-auto _gChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 auto _gGolemPlacements = placements(
     {{.entryId = 20, .x = 8700, .z = 2000, .yaw = 3072}, {.entryId = 56, .x = 8900, .z = 9800, .yaw = 2048}});
-auto _gGolemResources =
-    resources({{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
-               {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
 auto _gSucklerPlacements = placements({
     {.entryId = 15, .x = 5200, .y = -1700, .z = 3400, .yaw = 2048},
     {.entryId = 15, .x = 10500, .y = -1700, .z = 8000, .yaw = 3072},
 });
-auto _gSucklerResources =
-    resources({{.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachBackStreetRoomTask, _gSaltreachBackStreet);
+ROOM_LOGIC(saltreachBackStreetRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachBackStreetConfigureEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachBackStreetAreaVariants, {1, _gChaserPlacements, _gChaserResources},
-              {7, _gGolemPlacements, _gGolemResources}, {10, _gSucklerPlacements, _gSucklerResources});
+ROOM_VARIANTS(gSaltreachBackStreetAreaVariants, {1, _gChaserPlacements, gFilesOf<DESERT_CHASER>},
+              {7, _gGolemPlacements, gFilesOf<PAWN, PAWN_WITH_LAUNCHER>},
+              {10, _gSucklerPlacements, gFilesOf<MIND_SUCKLER>});

@@ -1,11 +1,9 @@
 // The back street by night, with its lamps.
-#include "actors/beasts.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_back_street/back_street.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightBackStreet
@@ -15,7 +13,7 @@
 
 namespace {
 
-constexpr RoomLogic _gSaltreachNightBackStreet = {.doors = onMessage<back_street::resolveDoor>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<back_street::resolveDoor>};
 
 // --- Lamps
 
@@ -40,22 +38,18 @@ constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
 
 auto _gChaserPlacements = placements(
     {{.entryId = 1, .x = 8700, .z = 5200, .yaw = 3072}, {.entryId = 1, .x = 8900, .z = 9800, .yaw = 2048}});
-auto _gChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
-constexpr AreaVariant CHASERS = {_gChaserPlacements, _gChaserResources};
+constexpr AreaVariant CHASERS = {_gChaserPlacements, gFilesOf<DESERT_CHASER>};
 
 auto _gMothPlacements = placements({
     {.entryId = 8, .x = 8800, .y = -1700, .z = 1900, .yaw = 1024},
     {.entryId = 8, .x = 9100, .y = -1900, .z = 7200, .yaw = 3072},
     {.entryId = 8, .x = 8900, .y = -1600, .z = 11500, .yaw = 2048},
 });
-auto _gMothResources =
-    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
-constexpr AreaVariant MOTHS = {_gMothPlacements, _gMothResources};
+constexpr AreaVariant MOTHS = {_gMothPlacements, gFilesOf<TOWN_MOTH>};
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightBackStreetRoomTask, _gSaltreachNightBackStreet);
+ROOM_LOGIC(saltreachNightBackStreetRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightBackStreetDrawGlowsTask, _gEffects);
 

@@ -22,18 +22,16 @@ template <ChaserCommand COMMAND> constexpr const ActorCommand& _command() {
     return gScriptCommand<2, 22, COMMAND>;
 }
 
-constexpr ActorTransform _gSaltreachBreezewayFirstEventChaserPlacement = {{17000, 0, 3000, 0},
-                                                                          {0, 2560, 0, 0}};
-constexpr ActorTransform _gSaltreachBreezewayFirstEventPlayerPlacements[] = {
-    {{16500, 0, 1500, 0}, {0, 1024, 0, 0}}, {{16500, 0, 1500, 0}, {0, 512, 0, 0}}};
+constexpr ActorTransform _gChaserLands = {{17000, 0, 3000, 0}, {0, 2560, 0, 0}};
+constexpr ActorTransform _gSheTurns[] = {{{16500, 0, 1500, 0}, {0, 1024, 0, 0}},
+                                         {{16500, 0, 1500, 0}, {0, 512, 0, 0}}};
 
-EvsCommand _gSaltreachBreezewayFirstEventScript[] = {
+EvsCommand _gAmbushScript[] = {
     scriptCaptions(CAPTIONS),
     sceneTellActors(&_command<CHASER_LANDS>()),
-    scriptActorAt(SEEN_COMING, &_gSaltreachBreezewayFirstEventChaserPlacement),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachBreezewayFirstEventPlayerPlacements[0]),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW,
-                     scriptRecord(&_gSaltreachBreezewayFirstEventPlayerPlacements[1])),
+    scriptActorAt(SEEN_COMING, &_gChaserLands),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheTurns[0]),
+    scriptTurnTo(GAME_TASK_SLOT_PLAYER, &_gSheTurns[1]),
     scriptView(VIEW_AT_GATE),
     scriptWait(3),
     scriptPause(),
@@ -41,19 +39,19 @@ EvsCommand _gSaltreachBreezewayFirstEventScript[] = {
     scriptPlayerPlays(&gScriptRequest<CLIP_STARTS_BACK, BLEND_FRAMES>),
     scriptPause(),
     sceneTellActors(&_command<FIGHTER_TAKES_OVER>()),
-    scriptActorAt(FIGHTER, &_gSaltreachBreezewayFirstEventChaserPlacement),
+    scriptActorAt(FIGHTER, &_gChaserLands),
     scriptRun(sceneEngageBattle),
     scriptWait(3),
     scriptLetGo(GAME_TASK_SLOT_PLAYER, WEAPON_READY),
     scriptEnd(),
 };
-EvsCommand _gSaltreachBreezewayFirstEventSkipScript[] = {
+EvsCommand _gAmbushSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachBreezewayFirstEventPlayerPlacements[1]),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheTurns[1]),
     scriptPlayerPlays(&gScriptRequest<CLIP_STARTS_BACK, BLEND_FRAMES>),
     sceneTellActors(&_command<FIGHTER_TAKES_OVER>()),
-    scriptActorAt(FIGHTER, &_gSaltreachBreezewayFirstEventChaserPlacement),
+    scriptActorAt(FIGHTER, &_gChaserLands),
     scriptViewAnew(VIEW_AT_GATE),
     scriptWait(3),
     scriptCleanUp(),
@@ -65,16 +63,16 @@ EvsCommand _gSaltreachBreezewayFirstEventSkipScript[] = {
     scriptWait(3),
     scriptEnd(),
 };
-constexpr ConductedScene _gAmbush = {.script = _gSaltreachBreezewayFirstEventScript,
-                                     .skipScript = _gSaltreachBreezewayFirstEventSkipScript,
+constexpr ConductedScene _gAmbush = {.script = _gAmbushScript,
+                                     .skipScript = _gAmbushSkipScript,
                                      .cues = {},
                                      .begin = [](Task*) { scenePlayerStands(BLEND_FRAMES); }};
 
 ScenePhase _gPhase;
-void _saltreachBreezewayFirstEventTask(Task* task) {
+void _ambushTask(Task* task) {
     sceneConduct(task, _gPhase, _gAmbush);
 }
-TaskDesc _gAmbushTaskDesc = taskRow(TASK_PRIORITY_PROP, _saltreachBreezewayFirstEventTask);
+TaskDesc _gAmbushTaskDesc = taskRow(TASK_PRIORITY_PROP, _ambushTask);
 
 } // namespace
 

@@ -2,7 +2,6 @@
 // behind a grating.
 #include "rooms/saltreach_breezeway/breezeway.h"
 
-#include "actors/strangers.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
@@ -18,8 +17,8 @@
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/who_is_there.h"
 #include "shared/scene/room_child.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -57,9 +56,9 @@ auto _gThreeChaserPlacements = placements({
 /// Once she has heard Dunmo, others come to the whole town.
 auto _gTwoChaserPlacements = placements(
     {{.entryId = 1, .x = 13600, .z = 2300, .yaw = 3072}, {.entryId = 1, .x = 16600, .z = 3300, .yaw = 2560}});
-auto _gSaltreachBreezewayVariant1Resources = resources(
+auto _gChaserResources = resources(
     {{.entryId = 34, .fileNumber = 234, .fileGroupIndex = 2, .taskTable = &gActor323400DesertChaserTaskDesc},
-     {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
+     DESERT_CHASER});
 
 // --- The factory's gate
 
@@ -73,7 +72,8 @@ void _setProgress(KeyProgress progress) {
     gameFlagSetNibble(GAME_FLAG_BREEZEWAY_FACTORY_DOOR_PROGRESS, progress);
 }
 
-constexpr GatedDoor _gGate = {
+constexpr GatedDoor _gGates[] = {{
+    .area = area::SaltreachFactory,
     .openFlag = GAME_FLAG_BREEZEWAY_FACTORY_DOOR_UNLOCKED,
     .item = INVENTORY_COLLECTION_ID_FACTORY_KEY,
     .caption = CAPTION_OPENS,
@@ -84,13 +84,7 @@ constexpr GatedDoor _gGate = {
             _setProgress(GATE_OPEN);
             objectiveSet(OBJECTIVE_BREEZEWAY_FACTORY_DOOR_OPENED);
         },
-};
-
-s32 _saltreachBreezewayResolveRoomEventMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return request.areaId == area::SaltreachFactory ? passGatedDoor(_gGate, reply)
-                                                    : s32{ROOM_VARIANT_TRANSITION_DIRECT};
-}
+}};
 
 /// By what she carries now.
 KeyProgress _progressNow() {
@@ -114,7 +108,7 @@ void _rememberAdvice() {
     }
 }
 
-void saltreachBreezewayFactoryDoorDialogueTask(Task* task) {
+void _gateTalkTask(Task* task) {
     constexpr s32 LOOKS_CLOSER = 11;
     constexpr RoomQuestion QUESTION = {
         .caption = COMMAND_GATE, .yes = LOOKS_CLOSER, .refused = _rememberAdvice};
@@ -126,9 +120,9 @@ void saltreachBreezewayFactoryDoorDialogueTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gGateTalkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, saltreachBreezewayFactoryDoorDialogueTask);
+TaskDesc _gGateTalkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _gateTalkTask);
 
-s32 _saltreachBreezewayHandleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command != COMMAND_GATE && command != COMMAND_GRATING) {
         return 0;
     }
@@ -146,7 +140,7 @@ s32 _saltreachBreezewayHandleRoomCommand(s32 command) {
 
 // --- The room's task
 
-s32 _saltreachBreezewayHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_AMBUSH = 1;
     if (action.actionId == ACTION_AMBUSH && !gameFlagGetNibble(GAME_FLAG_BREEZEWAY_EVENT_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_BREEZEWAY_EVENT_SEEN, 1);
@@ -162,33 +156,33 @@ void _begin(Task*) {
         hideChasers();
     }
 }
-constexpr RoomLogic _gSaltreachBreezeway = {.doors = onMessage<_saltreachBreezewayResolveRoomEventMessage>,
-                                            .action = onMessage<_saltreachBreezewayHandleRoomAction>,
-                                            .command = onMessage<_saltreachBreezewayHandleRoomCommand>,
-                                            .keyItem = onMessage<panelUseKeyItem>,
-                                            .sound = onMessage<playCue<_gSounds>>,
-                                            .start = _begin};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach, _gGates>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .keyItem = onMessage<panelUseKeyItem>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _begin};
 
 // --- The lamp beside the gate
 
 constexpr u16 RED = 0xF00;
-constexpr SVECTOR _gSaltreachBreezewayGlowLocalPoint[] = {{17990, -1365, 2825, 0}};
+constexpr SVECTOR _gLampPoint[] = {{17990, -1365, 2825, 0}};
 constexpr GlowRow _gLamp[] = {
     {.views = viewSet(3, 4), .shape = GLOW_STAR, .scale = 128, .pulse = 1536},
     {.view = 5, .shape = GLOW_PULSING_DISC, .scale = 16, .pulse = 1536, .color = RED},
 };
 constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
                                    .glows = _gLamp,
-                                   .points = _gSaltreachBreezewayGlowLocalPoint,
+                                   .points = _gLampPoint,
                                    .start = forgetRubble,
                                    .update = dropRubble};
 
 } // namespace
 
-ROOM_LOGIC(saltreachBreezewayMessageTask, _gSaltreachBreezeway);
+ROOM_LOGIC(saltreachBreezewayMessageTask, _gRoom);
 
 ROOM_EFFECTS(saltreachBreezewayAmbientEffectsTask, _gEffects);
 
-ROOM_VARIANTS(gSaltreachBreezewayAreaVariants, {1, _gAmbushPlacements, _gSaltreachBreezewayVariant1Resources},
-              {3, _gTwoChaserPlacements, _gSaltreachBreezewayVariant1Resources},
-              {10, _gThreeChaserPlacements, _gSaltreachBreezewayVariant1Resources});
+ROOM_VARIANTS(gSaltreachBreezewayAreaVariants, {1, _gAmbushPlacements, _gChaserResources},
+              {3, _gTwoChaserPlacements, _gChaserResources},
+              {10, _gThreeChaserPlacements, _gChaserResources});

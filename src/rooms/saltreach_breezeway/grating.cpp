@@ -32,9 +32,8 @@ CY_MODEL("saltreach_breezeway", _gSaltreachBreezewayModel04E8C, 1);
 constexpr u8 VIEW_GRATING = 6, VIEW_AFTERWARDS = 4;
 constexpr s32 SOUND_SCRAPES = 0x5216000D;
 
-constexpr ActionPromptHotspot _gSaltreachBreezewayKeyItemModelHotspots[] = {{-16, 20, 32, 48, 1}},
-                              _gSaltreachBreezewayLineTargetHotspots[] = {{102, -80, 34, 30, 1},
-                                                                          {115, -50, 20, 30, 1}};
+constexpr ActionPromptHotspot _gPlaces[] = {{-16, 20, 32, 48, 1}},
+                              _gGap[] = {{102, -80, 34, 30, 1}, {115, -50, 20, 30, 1}};
 
 // --- The cord, in pixels from the screen's centre
 
@@ -158,7 +157,7 @@ Fishing& _of(const Task* panel) {
 
 enum State : s32 { LEADS_KEY = PANEL_OWN_STATES, TAKES_KEY };
 
-s32 _saltreachBreezewayUseBottlecapMagnet(Task* task, s32 item) {
+s32 _useMagnet(Task* task, s32 item) {
     if (item != INVENTORY_COLLECTION_ID_BOTTLECAP_MAGNET) {
         return ROOM_KEY_ITEM_USE_REFUSED;
     }
@@ -176,7 +175,7 @@ void _answer(Task* task, const ActionPromptHotspot&, bool isConfirmed) {
 
 /// The key and the magnet are both before the gap.
 bool _isAtGap(Place key, Place magnet) {
-    const ActionPromptHotspot* const gap = actionPromptHitTest(_gSaltreachBreezewayLineTargetHotspots, key);
+    const ActionPromptHotspot* const gap = actionPromptHitTest(_gGap, key);
     return gap && actionPromptHitTest({gap, 1}, magnet);
 }
 
@@ -213,15 +212,15 @@ void _draw(Task* task) {
     _placeKey(*task->extra.tmd, fishing.light, fishing.cord);
 }
 
-constexpr TaskMessageEntry _gSaltreachBreezewayKeyItemMessageTable[] = {
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_saltreachBreezewayUseBottlecapMagnet>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_useMagnet>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr TaskFunc _gStates[] = {_leadKey, _takeKey};
 constexpr RoomPanel _gGrating = {.view = VIEW_GRATING,
                                  .viewAfter = VIEW_AFTERWARDS,
-                                 .places = _gSaltreachBreezewayKeyItemModelHotspots,
-                                 .messages = _gSaltreachBreezewayKeyItemMessageTable,
+                                 .places = _gPlaces,
+                                 .messages = _gMessages,
                                  .begin =
                                      [](Task* task) {
                                          _of(task).cord.end = {HOOK.x, HANGS_AT};
@@ -229,11 +228,11 @@ constexpr RoomPanel _gGrating = {.view = VIEW_GRATING,
                                  .answer = _answer,
                                  .states = _gStates,
                                  .draw = _draw};
-TaskDesc gSaltreachBreezewayKeyItemModelTaskDesc =
+TaskDesc _gGratingTaskDesc =
     taskRowWithModel(TASK_PRIORITY_PROP, panelTask<Fishing, _gGrating>, &_gSaltreachBreezewayModel04E8C);
 
 } // namespace
 
 void breezeway::openGrating() {
-    panelOpen(gSaltreachBreezewayKeyItemModelTaskDesc);
+    panelOpen(_gGratingTaskDesc);
 }

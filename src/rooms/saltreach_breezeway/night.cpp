@@ -1,12 +1,11 @@
 // The breezeway by night: moths about its lamps, and the factory's gate stands open.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
@@ -29,18 +28,16 @@ auto _gMothPlacements = placements({
     {.entryId = 8, .x = 13900, .y = -1600, .z = 2000},
     {.entryId = 8, .x = 14300, .y = -1900, .z = 2400},
 });
-auto _gMothResources =
-    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 
 constexpr RoomCaption _gCaptions[] = {{.command = 1, .way = CAPTION_HOLDS_ACTORS}};
-constexpr RoomLogic _gSaltreachNightBreezeway = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                                 .command = onMessage<sayCaption<_gCaptions>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .command = onMessage<sayCaption<_gCaptions>>};
 
 // --- Lamps: one over the tower's door, tubes along the wall, and the gate's
 
-constexpr SVECTOR _gSaltreachNightBreezewayGlowPoints[] = {
-    {17990, -1365, 2825, 0}, {4290, -3080, 1810, 0},  {17500, -2850, 2680, 0}, {17870, -2600, 2680, 0},
-    {14000, -2600, 1140, 0}, {14000, -2850, 1500, 0}, {10000, -2850, 1500, 0}, {10000, -2600, 1140, 0}};
+constexpr SVECTOR _gGlowPoints[] = {{17990, -1365, 2825, 0}, {4290, -3080, 1810, 0},  {17500, -2850, 2680, 0},
+                                    {17870, -2600, 2680, 0}, {14000, -2600, 1140, 0}, {14000, -2850, 1500, 0},
+                                    {10000, -2850, 1500, 0}, {10000, -2600, 1140, 0}};
 constexpr GlowRow _tube(ViewSet views, u8 end) {
     return {.views = views, .shape = GLOW_SHAFT, .point = end, .scale = 384};
 }
@@ -51,16 +48,14 @@ constexpr GlowRow _gLamps[] = {
     {.views = viewSet(3, 4), .shape = GLOW_STAR, .point = 0, .scale = 128, .pulse = 1536},
     _tube(viewSet(3, 4), 2),
 };
-constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
-                                   .glows = _gLamps,
-                                   .points = _gSaltreachNightBreezewayGlowPoints,
-                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+constexpr RoomEffects _gEffects = {
+    .dustViews = ALL_VIEWS, .glows = _gLamps, .points = _gGlowPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightBreezewayRoomTask, _gSaltreachNightBreezeway);
+ROOM_LOGIC(saltreachNightBreezewayRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightBreezewayDrawGlowsTask, _gEffects);
 
-ROOM_VARIANTS(gSaltreachNightBreezewayAreaVariants, {1, _gMothPlacements, _gMothResources},
-              {3, _gMothPlacements, _gMothResources});
+ROOM_VARIANTS(gSaltreachNightBreezewayAreaVariants, {1, _gMothPlacements, gFilesOf<TOWN_MOTH>},
+              {3, _gMothPlacements, gFilesOf<TOWN_MOTH>});

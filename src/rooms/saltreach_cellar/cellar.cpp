@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr SVECTOR _gLamps[] = {
+constexpr SVECTOR _gLampPoints[] = {
     {2000, -2330, 2200, 0}, {5000, -2330, 2200, 0}, {8300, -2330, 3190, 0}, {8300, -2330, 200, 0}};
 constexpr GlowRow _flare(u8 view, u8 point) {
     return {.view = view, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 640};
@@ -32,5 +32,5 @@ s32 cellar::command(s32 number) {
 
 void cellar::drawFlares(Task* effects) {
     const bool areOn = gameFlagGetNibble(GAME_FLAG_UNDERPASS_SWITCH_2) == 1;
-    roomEffectsRun(effects, {.glows = areOn ? _gFlares : GlowRows(), .points = _gLamps});
+    roomEffectsRun(effects, {.glows = areOn ? _gFlares : GlowRows(), .points = _gLampPoints});
 }

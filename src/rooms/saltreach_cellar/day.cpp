@@ -18,14 +18,14 @@ namespace {
 
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x52220003}};
 
-constexpr RoomLogic _gSaltreachCellar = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                         .command = onMessage<cellar::command>,
-                                         .sound = onMessage<playCue<_gSounds>>,
-                                         .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .command = onMessage<cellar::command>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 } // namespace
 
-ROOM_LOGIC(saltreachCellarRoomTask, _gSaltreachCellar);
+ROOM_LOGIC(saltreachCellarRoomTask, _gRoom);
 
 void saltreachCellarDrawGlowsTask(Task* task) {
     cellar::drawFlares(task);

@@ -1,10 +1,9 @@
 // The cellar by night. Rats are here; later two others have crept in from the underpass.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_cellar/cellar.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightCellar
@@ -15,21 +14,17 @@
 
 namespace {
 
-constexpr RoomLogic _gSaltreachNightCellar = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                              .command = onMessage<cellar::command>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .command = onMessage<cellar::command>};
 
 auto _gRatPlacements = placements(
     {{.entryId = 7, .x = 3900, .z = 2900, .yaw = 1024}, {.entryId = 7, .x = 8600, .z = 1300, .yaw = 3072}});
-auto _gSaltreachNightCellarVariant1Resources =
-    resources({{.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc}});
 auto _gScavengerPlacements = placements(
     {{.entryId = 16, .x = 3900, .z = 2900, .yaw = 1024}, {.entryId = 16, .x = 8600, .z = 1300, .yaw = 3072}});
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightCellarRoomTask, _gSaltreachNightCellar);
+ROOM_LOGIC(saltreachNightCellarRoomTask, _gRoom);
 
 void saltreachNightCellarDrawGlowsTask(Task* task) {
     cellar::drawFlares(task);
@@ -37,6 +32,5 @@ void saltreachNightCellarDrawGlowsTask(Task* task) {
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightCellarAreaVariants,
-              {1, _gRatPlacements, _gSaltreachNightCellarVariant1Resources},
-              {3, _gScavengerPlacements, _gScavengerResources});
+ROOM_VARIANTS(gSaltreachNightCellarAreaVariants, {1, _gRatPlacements, gFilesOf<RAT>},
+              {3, _gScavengerPlacements, gFilesOf<SCAVENGER>});

@@ -2,9 +2,11 @@
 // the day is over, too.
 #include "actors/bosses.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_state.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -51,50 +53,25 @@ auto _gResources = resources(
 
 // --- The night begins
 
-constexpr AreaApplyRec _byNight(area::Area where, u8 variant, u8 policy) {
-    return {STAGE_SALTREACH_NIGHT, where, variant, policy};
-}
-constexpr AreaApplyRec LAST_UPDATE = {.stage = 255};
-constexpr AreaApplyRec _gSaltreachDilapidatedHousePostEncounterAreaUpdates[] = {
-    _byNight(area::SaltreachGasStation, 1, 0),
-    _byNight(area::SaltreachMainStreet, 1, 17),
-    _byNight(area::SaltreachMainStreet, 7, 33),
-    _byNight(area::SaltreachGeneralStore, 1, 1),
-    _byNight(area::SaltreachBackStreet, 1, 17),
-    _byNight(area::SaltreachBackStreet, 7, 33),
-    _byNight(area::SaltreachSouvenirShop, 1, 1),
-    _byNight(area::SaltreachWarehouse, 1, 1),
-    _byNight(area::SaltreachDilapidatedHouse, 1, 0),
-    _byNight(area::SaltreachMotelRoom1, 1, 1),
-    _byNight(area::SaltreachMotelRoom2, 3, 1),
-    _byNight(area::SaltreachMotelRoom3, 1, 1),
-    _byNight(area::SaltreachMotelRoom4, 1, 1),
-    _byNight(area::SaltreachParkingLot, 3, 0),
-    _byNight(area::SaltreachToilet, 1, 1),
-    _byNight(area::SaltreachMotelLobby, 1, 0),
-    _byNight(area::SaltreachSaloonGR, 2, 1),
-    _byNight(area::SaltreachGRKitchen, 1, 1),
-    _byNight(area::SaltreachWaterTower, 1, 1),
-    _byNight(area::SaltreachWaterTank, 1, 0),
-    _byNight(area::SaltreachBreezeway, 1, 1),
-    _byNight(area::SaltreachFactory, 1, 0),
-    _byNight(area::SaltreachGarage, 1, 1),
-    _byNight(area::SaltreachDriveway, 1, 1),
-    _byNight(area::SaltreachJunkYard, 1, 0),
-    _byNight(area::SaltreachTrailerCoach, 1, 0),
-    _byNight(area::SaltreachMotelRoom5, 1, 1),
-    _byNight(area::SaltreachMotelBalcony, 1, 1),
-    _byNight(area::SaltreachMotelRoom6, 1, 0),
-    _byNight(area::SaltreachMotelLoft, 1, 0),
-    _byNight(area::SaltreachWaterHole, 1, 1),
-    _byNight(area::SaltreachCellar, 1, 1),
-    LAST_UPDATE,
-};
-constexpr AreaApplyRec _gSaltreachDilapidatedHousePostEncounterGrayStalkerAreaUpdates[] = {
-    _byNight(area::SaltreachUnderpass, 2, 17),
-    _byNight(area::SaltreachUnderpass, 7, 33),
-    LAST_UPDATE,
-};
+constexpr auto _gTownByNight = areaChanges(
+    STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 1},       {area::SaltreachMainStreet, 1, 0x11},
+                            {area::SaltreachMainStreet, 7, 0x21}, {area::SaltreachGeneralStore, 1, 1},
+                            {area::SaltreachBackStreet, 1, 0x11}, {area::SaltreachBackStreet, 7, 0x21},
+                            {area::SaltreachSouvenirShop, 1, 1},  {area::SaltreachWarehouse, 1, 1},
+                            {area::SaltreachDilapidatedHouse, 1}, {area::SaltreachMotelRoom1, 1, 1},
+                            {area::SaltreachMotelRoom2, 3, 1},    {area::SaltreachMotelRoom3, 1, 1},
+                            {area::SaltreachMotelRoom4, 1, 1},    {area::SaltreachParkingLot, 3},
+                            {area::SaltreachToilet, 1, 1},        {area::SaltreachMotelLobby, 1},
+                            {area::SaltreachSaloonGR, 2, 1},      {area::SaltreachGRKitchen, 1, 1},
+                            {area::SaltreachWaterTower, 1, 1},    {area::SaltreachWaterTank, 1},
+                            {area::SaltreachBreezeway, 1, 1},     {area::SaltreachFactory, 1},
+                            {area::SaltreachGarage, 1, 1},        {area::SaltreachDriveway, 1, 1},
+                            {area::SaltreachJunkYard, 1},         {area::SaltreachTrailerCoach, 1},
+                            {area::SaltreachMotelRoom5, 1, 1},    {area::SaltreachMotelBalcony, 1, 1},
+                            {area::SaltreachMotelRoom6, 1},       {area::SaltreachMotelLoft, 1},
+                            {area::SaltreachWaterHole, 1, 1},     {area::SaltreachCellar, 1, 1}});
+constexpr auto _gUnderpassByNight = areaChanges(
+    STAGE_SALTREACH_NIGHT, {{area::SaltreachUnderpass, 2, 0x11}, {area::SaltreachUnderpass, 7, 0x21}});
 
 void _beginNight() {
     constexpr s8 SCENE_EVENT = 1;
@@ -103,9 +80,9 @@ void _beginNight() {
     if (sceneIsShownAlone()) {
         return;
     }
-    areaApplySavedUpdates(_gSaltreachDilapidatedHousePostEncounterAreaUpdates);
+    areaApplySavedUpdates(_gTownByNight);
     if (gameFlagGetNibble(GAME_FLAG_GRAY_STALKER_DEFEATED)) {
-        areaApplySavedUpdates(_gSaltreachDilapidatedHousePostEncounterGrayStalkerAreaUpdates);
+        areaApplySavedUpdates(_gUnderpassByNight);
     }
     gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_IS_AWAY);
     gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT);
@@ -125,16 +102,16 @@ constexpr AfterBattle _gNight = {.scene = _beginNight};
 // --- The encounter
 
 enum EncounterPhase : s32 {
-    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_NOT_STARTED = 0,
-    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_INTRO_LATCHED = 1,
-    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_WAIT_RELEASE = 2,
-    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_FINISH_REQUESTED = 3,
-    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_BATTLE_ENDED = 4,
+    ENCOUNTER_IS_AHEAD = 0,
+    ENCOUNTER_BEGINS = 1,
+    ENCOUNTER_IS_FOUGHT = 2,
+    ENCOUNTER_CLOSES = 3,
+    ENCOUNTER_IS_OVER = 4,
 };
-s32 _gSaltreachDilapidatedHouseEncounterPhase;
+s32 _gPhase;
 
 void _start(Task*) {
-    _gSaltreachDilapidatedHouseEncounterPhase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_NOT_STARTED;
+    _gPhase = ENCOUNTER_IS_AHEAD;
     gGameSession->flowFlags = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC |
                               GAME_SESSION_FLOW_REEQUIP_WEAPON;
     if (Task* const woman = sceneFindPlacedActor(WOMAN)) {
@@ -143,27 +120,26 @@ void _start(Task*) {
 }
 
 void _endBattle() {
-    constexpr u8 SOON = 3; // frames until its end is told
+    constexpr u8 RESULT_DELAY = 3; // frames until its end is told
     if (Task* const golem = sceneFindPlacedActor(GOLEM)) {
         sceneReleaseBattleRefWithRewards(golem, 0);
     }
-    gSceneCombatState.signals.parts.endDelayFrames = SOON;
+    gSceneCombatState.signals.parts.endDelayFrames = RESULT_DELAY;
 }
 
 void _update(Task*) {
     constexpr u8 EVENT_RUNS = 1;
-    s32& phase = _gSaltreachDilapidatedHouseEncounterPhase;
+    s32& phase = _gPhase;
     const u8 event = gGameSession->eventState;
-    if (phase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_INTRO_LATCHED && !event) {
-        phase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_WAIT_RELEASE;
+    if (phase == ENCOUNTER_BEGINS && !event) {
+        phase = ENCOUNTER_IS_FOUGHT;
     }
-    if (phase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_WAIT_RELEASE && !event && isFoeBeaten(GOLEM) &&
-        roomIsQuiet()) {
-        phase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_FINISH_REQUESTED;
+    if (phase == ENCOUNTER_IS_FOUGHT && !event && isFoeBeaten(GOLEM) && roomIsQuiet()) {
+        phase = ENCOUNTER_CLOSES;
         afterBattle(_gNight);
         playClosing();
-    } else if (phase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_FINISH_REQUESTED && event != EVENT_RUNS) {
-        phase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_BATTLE_ENDED;
+    } else if (phase == ENCOUNTER_CLOSES && event != EVENT_RUNS) {
+        phase = ENCOUNTER_IS_OVER;
         _endBattle();
     }
 }
@@ -193,15 +169,14 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_ENCOUNTER = 1;
-    if (action.actionId == ACTION_ENCOUNTER && sceneFindPlacedActor(GOLEM) &&
-        _gSaltreachDilapidatedHouseEncounterPhase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_NOT_STARTED) {
-        _gSaltreachDilapidatedHouseEncounterPhase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_INTRO_LATCHED;
+    if (action.actionId == ACTION_ENCOUNTER && sceneFindPlacedActor(GOLEM) && _gPhase == ENCOUNTER_IS_AHEAD) {
+        _gPhase = ENCOUNTER_BEGINS;
         playIntro();
     }
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachDilapidatedHouse = {
+constexpr RoomLogic _gRoom = {
     .doors = onMessage<_resolveDoor>, .action = onMessage<_act>, .start = _start, .update = _update};
 
 // --- The sun falls in
@@ -215,7 +190,7 @@ constexpr RoomEffects _gEffects = {.update = [](Task* task) {
 
 } // namespace
 
-ROOM_LOGIC(saltreachDilapidatedHouseRoomTask, _gSaltreachDilapidatedHouse);
+ROOM_LOGIC(saltreachDilapidatedHouseRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachDilapidatedHouseLightPrismTask, _gEffects);
 

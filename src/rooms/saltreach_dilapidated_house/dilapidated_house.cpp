@@ -7,7 +7,7 @@
 namespace {
 
 /// Four corners of the window, then those of the patch on the floor.
-constexpr SVECTOR _gSaltreachDilapidatedHouseLightPrismVertices[dilapidated_house::WINDOWS][8] = {
+constexpr SVECTOR _gWindows[dilapidated_house::WINDOWS][8] = {
     {{-5500, -2250, -3030, 0},
      {-4500, -2250, -3030, 0},
      {-4500, -1030, -3030, 0},
@@ -42,7 +42,7 @@ void dilapidated_house::drawWindowLight(Task* effects, const ViewSet (&views)[WI
     actorRenderComposeCoord(room);
     for (s32 window = 0; window != WINDOWS; window++) {
         if (hasView(views[window], view)) {
-            glowDrawPrism(room, _gSaltreachDilapidatedHouseLightPrismVertices[window], light);
+            glowDrawPrism(room, _gWindows[window], light);
         }
     }
 }

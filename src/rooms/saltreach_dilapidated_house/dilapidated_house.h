@@ -7,7 +7,8 @@
 namespace dilapidated_house {
 
 constexpr s32 WINDOWS = 3;
-/// What falls through the windows, each in views of its own. Of the task of the room's effects.
+/// Draws what falls through the windows, each in views of its own. `effects` is the task of the room's
+/// effects.
 void drawWindowLight(Task* effects, const ViewSet (&views)[WINDOWS], u8 view, GlowPrism light);
 
 /// Wings of light grow out of her back, or are gone. For scripts.

@@ -38,7 +38,7 @@ protected:
         enemyOf(golem())->hp = 1;
         for (s32 bursts = 0; bursts != 200 && !work().isBeaten; bursts++) {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
-            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+            equipmentGetWeaponLoad(heldWeapon())->primaryQty = 20;
             hold(PAD_SQUARE, 8);
             hold(PAD_R1, 12);
         }

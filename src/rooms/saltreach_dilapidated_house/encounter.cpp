@@ -145,12 +145,12 @@ enum WaveRequest : s32 {
     WAVE_FALLS = SCREEN_WAVE_FALLS,
     WAVE_ENDS = SCREEN_WAVE_ENDS,
 };
-ScreenWave _gSaltreachDilapidatedHouseScreenWaveSpawnContext = {.state = SCREEN_WAVE_ENDS};
+ScreenWave _gWave = {.state = SCREEN_WAVE_ENDS};
 
 void _controlWave(s32 request) {
     constexpr s16 FAST = 5, SLOW = 100, FULL = 256;
     constexpr s32 DECODE_WITH_MASK_BIT = 2;
-    ScreenWave& wave = _gSaltreachDilapidatedHouseScreenWaveSpawnContext;
+    ScreenWave& wave = _gWave;
     if (request > 0) {
         wave.state = static_cast<s16>(request);
         return;
@@ -213,28 +213,25 @@ void _setBlackout(s32 frames) {
 
 // --- What else the scripts call
 
-void _engage() {
-    sceneEngageBattle();
-}
 void _endEffects() {
     setWings(0);
     _setBlackout(0);
     _endWave();
 }
 
-constexpr EvsCommand EVENT_IS_OVER = {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2};
+constexpr EvsCommand EVENT_IS_OVER = scriptLeadsOn();
 
 // --- The scripts
 
 // clang-format off
-EvsCommand _gSaltreachDilapidatedHouseEncounterIntroScript[] = {
+EvsCommand _gIntroScript[] = {
     scriptTellActor(GOLEM, ACTOR_MESSAGE_ACTIVATE), scriptAddClips(PLAYER, &_gHers),
     scriptCaptions(CAPTIONS_INTRO), sheAtOnce(SHE_STANDS), sceneSelect(&_gIntroKey), sceneLoadSound(),
     scriptFadeOut(30), scriptPause(),
 
     // An empty house, and then it isn't.
     scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gSheArrives),
-    scriptActorAt(WOMAN, &_gWomanComesIn), scriptActorShown(WOMAN, WALKER_DRAWN),
+    scriptActorAt(WOMAN, &_gWomanComesIn), scriptShowActor(WOMAN),
     scriptActorAt(GOLEM, &_gOutOfSight), _golem(GOLEM_IS_AWAY),
     _orders<ACTOR_521100_ZELK_WOMAN_COMMAND_UPDATE>(WOMAN), scenePlay(), scriptFadeBack(30),
     sheAtOnce(SHE_LOOKS_ROUND), scriptPause(),
@@ -245,7 +242,7 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterIntroScript[] = {
     sheAtOnce(SHE_BECKONS), scriptPause(),
     _woman(WOMAN_HEARS_IT), scriptPause(),
 
-    scriptActorAt(GOLEM, &_gBehindWoman), scriptActorShown(GOLEM, WALKER_DRAWN),
+    scriptActorAt(GOLEM, &_gBehindWoman), scriptShowActor(GOLEM),
     _golem(GOLEM_STANDS_BEHIND_HER), scriptRumble(_gBlow, _gBlowSegments), scriptMusic(MUSIC_FADE),
     scriptPause(),
     scriptRun(_lookAway), _orders<ACTOR_521100_ZELK_WOMAN_COMMAND_EFFECT_WOMAN>(WOMAN),
@@ -260,23 +257,23 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterIntroScript[] = {
     // What is left of the woman sinks into the floor.
     scriptHideBriefly(PLAYER), _golem(GOLEM_MAKES_READY),
     _orders<ACTOR_521100_ZELK_WOMAN_COMMAND_FLATTEN>(WOMAN), scriptWait(110), scriptShow(PLAYER),
-    scriptActorShown(WOMAN, WALKER_WITHOUT_BUFFER), scriptRun(_engage), sceneFinish(),
+    scriptActorShown(WOMAN, WALKER_WITHOUT_BUFFER), scriptRun(sceneEngageBattle), sceneFinish(),
     scriptAt(PLAYER, &_gHerPlace), scriptView(VIEW_OF_FIGHT),
     scriptActorAt(GOLEM, &_gGolemsPlace), scriptWait(3),
     scriptLetGo(PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET), scriptEnd(),
 };
-EvsCommand _gSaltreachDilapidatedHouseEncounterIntroSkipScript[] = {
+EvsCommand _gIntroSkipScript[] = {
     scriptBlack(), scriptWait(8), sceneFinish(),
     _orders<ACTOR_521100_ZELK_WOMAN_COMMAND_STOP_EFFECTS>(WOMAN), scriptRun(_lookAway),
     scriptView(VIEW_OF_FIGHT), scriptCleanUp(), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptActorShown(WOMAN, WALKER_WITHOUT_BUFFER), scriptActorShown(GOLEM, WALKER_DRAWN),
+    scriptActorShown(WOMAN, WALKER_WITHOUT_BUFFER), scriptShowActor(GOLEM),
     scriptActorAt(GOLEM, &_gGolemsPlace), scriptAt(PLAYER, &_gHerPlace), scriptShow(PLAYER),
     scriptPlayerPlays(SHE_AIMS), scriptRun(roomEffectRequestCancelAll), scriptBlackBack(), scriptWait(8),
-    scriptRun(_engage), scriptWait(3), scriptMusic(MUSIC_FADE),
+    scriptRun(sceneEngageBattle), scriptWait(3), scriptMusic(MUSIC_FADE),
     scriptLetGo(PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET), scriptEnd(),
 };
 
-EvsCommand _gSaltreachDilapidatedHouseEncounterClosingScript[] = {
+EvsCommand _gClosingScript[] = {
     scriptNoEffects(), scriptAddClips(PLAYER, &_gHers), scriptCaptions(CAPTIONS_CLOSING),
     scriptFadeOut(25), scriptWait(25), sheAtOnce(SHE_STANDS), sceneSelect(&_gClosingKey), sceneLoadSound(),
     scriptPause(),
@@ -293,7 +290,8 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterClosingScript[] = {
     // It is in her head.
     scriptPause(),
     scriptRun(_setBlackout, 180), scriptRun(_controlWave, WAVE_RISES_SLOWLY), scriptPause(),
-    scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_HOLDS_HER_HEAD), scriptRun(_setBlackout, 40), scriptPause(),
+    scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_HOLDS_HER_HEAD), scriptRun(_setBlackout, 40),
+    scriptPause(),
     sheAtOnce(SHE_ARCHES_HER_BACK), scriptRun(_setBlackout, 40), scriptPause(),
 
     // Something answers.
@@ -306,10 +304,10 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterClosingScript[] = {
     scriptRumble(_gBlow, _gBlowSegments), scriptPause(),
 
     scriptEndSkipping(), scriptFadeOut(60), scriptWait(60), EVENT_IS_OVER, sceneFinish(), scriptWait(60),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), {EVENT_SCRIPT_OPCODE_CANCEL_SECONDARY_FADE}, scriptLetGo(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptFadeEnd(), scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gSaltreachDilapidatedHouseEncounterClosingSkipScript[] = {
+EvsCommand _gClosingSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_endEffects), scriptWait(1), EVENT_IS_OVER,
     sceneFinish(), scriptAt(PLAYER, &_gHerPlace), scriptActorAt(GOLEM, &_gGolemEnds), scriptWait(60),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptWait(1),
@@ -320,10 +318,8 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterClosingSkipScript[] = {
 } // namespace
 
 void dilapidated_house::playIntro() {
-    evsStartScriptWithSkip(_gSaltreachDilapidatedHouseEncounterIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gSaltreachDilapidatedHouseEncounterIntroSkipScript);
+    evsStartScriptWithSkip(_gIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gIntroSkipScript);
 }
 void dilapidated_house::playClosing() {
-    evsStartScriptWithSkip(_gSaltreachDilapidatedHouseEncounterClosingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gSaltreachDilapidatedHouseEncounterClosingSkipScript);
+    evsStartScriptWithSkip(_gClosingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gClosingSkipScript);
 }

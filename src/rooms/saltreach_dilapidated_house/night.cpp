@@ -79,7 +79,7 @@ enum CompanionClip : s32 {
 constexpr ActorTransform _gWhereSheWakes = {{900, 0, -1500, 0}, {0, 3345, 0, 0}},
                          _gOnChair = {{-330, 0, -950, 0}, {0, 1297, 0, 0}},
                          _gAtWindow = {{100, 0, -2300, 0}, {0, 512, 0, 0}};
-constexpr EvsSceneKey _gSaltreachNightDilapidatedHouseFirstVisitSceneKey = {3, 50, 11};
+constexpr EvsSceneKey _gFirstVisitSceneKey = {3, 50, 11};
 constexpr s32 CAPTIONS = 11, VIEW_OF_TALK = 7, VIEW_AFTERWARDS = 5;
 
 constexpr RoomMovie _gMovie = {
@@ -89,9 +89,9 @@ void _playMovie() {
 }
 
 // clang-format off
-EvsCommand gSaltreachNightDilapidatedHouseFirstVisitScript[] = {
+EvsCommand _gFirstVisitScript[] = {
     scriptCaptions(CAPTIONS), scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION),
-    scriptRun(_playMovie), scriptWait(1), sceneSelect(&_gSaltreachNightDilapidatedHouseFirstVisitSceneKey),
+    scriptRun(_playMovie), scriptWait(1), sceneSelect(&_gFirstVisitSceneKey),
     sceneLoadSound(), scriptWait(1), scriptHideWeapons(SCRIPT_COMPANIONS), scriptView(VIEW_OF_TALK),
     scriptWait(0), scenePlay(), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
     scriptAt(PLAYER, &_gWhereSheWakes), scriptAt(COMPANION, &_gOnChair), scriptShow(PLAYER),
@@ -102,11 +102,13 @@ EvsCommand gSaltreachNightDilapidatedHouseFirstVisitScript[] = {
     scriptPause(), scriptPause(), scriptPause(), scriptPause(), scriptPause(),
     sheAtOnce(SHE_STANDS), scriptWait(20), heAtOnce(HE_STANDS_UP), scriptPause(),
     scriptWalkTo(COMPANION, &_gAtWindow), scriptWait(30), scriptPause(),
-    sheAtOnce(SHE_SHAKES_HER_HEAD), scriptPause(), sheAtOnce(SHE_TALKS), scriptPause(), sheAtOnce(SHE_STANDS), scriptPause(),
+    sheAtOnce(SHE_SHAKES_HER_HEAD), scriptPause(), sheAtOnce(SHE_TALKS), scriptPause(),
+    sheAtOnce(SHE_STANDS), scriptPause(),
 
     // His client's daughter
     scriptAt(COMPANION, &_gAtWindow), heAtOnce(HE_EXPLAINS), scriptPause(),
-    sheAtOnce(SHE_LISTENS), scriptPause(), heAtOnce(HE_STANDS), scriptWait(30), sheAtOnce(SHE_EXPLAINS), scriptPause(),
+    sheAtOnce(SHE_LISTENS), scriptPause(), heAtOnce(HE_STANDS), scriptWait(30), sheAtOnce(SHE_EXPLAINS),
+    scriptPause(),
     sheAtOnce(SHE_LISTENS), scriptPause(),
 
     // What lies under the hills
@@ -115,13 +117,15 @@ EvsCommand gSaltreachNightDilapidatedHouseFirstVisitScript[] = {
     scriptWait(30), heAtOnce(HE_EXPLAINS), scriptPause(), sheAtOnce(SHE_NODS), scriptPause(),
 
     // Somebody has lit a lamp out there.
-    heAtOnce(HE_LISTENS), scriptWait(36), heAtOnce(HE_LOOKS_ROUND), scriptWait(28), heAtOnce(HE_POINTS), scriptPause(),
-    sheAtOnce(SHE_LOOKS_ROUND), scriptPause(), sheAtOnce(SHE_STANDS), scriptPause(), heAtOnce(HE_STANDS), scriptPause(),
+    heAtOnce(HE_LISTENS), scriptWait(36), heAtOnce(HE_LOOKS_ROUND), scriptWait(28), heAtOnce(HE_POINTS),
+    scriptPause(),
+    sheAtOnce(SHE_LOOKS_ROUND), scriptPause(), sheAtOnce(SHE_STANDS), scriptPause(), heAtOnce(HE_STANDS),
+    scriptPause(),
     scriptWait(1), scriptFadeOut(30), scriptWait(30), scriptFadeBack(30),
     scriptLetGo(PLAYER), scriptLetGo(COMPANION), scriptRestoreWeapons(SCRIPT_COMPANIONS), sceneFinish(),
     scriptView(VIEW_AFTERWARDS), scriptEnd(),
 };
-EvsCommand gSaltreachNightDilapidatedHouseFirstVisitSkipScript[] = {
+EvsCommand _gFirstVisitSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptShow(PLAYER), scriptShow(COMPANION),
     scriptAt(PLAYER, &_gWhereSheWakes), scriptAt(COMPANION, &_gAtWindow), scriptLetGo(PLAYER),
     scriptLetGo(COMPANION), scriptRestoreWeapons(SCRIPT_COMPANIONS), sceneCancel(), scriptWait(0),
@@ -135,8 +139,7 @@ void _start(Task*) {
         return;
     }
     if (gameGetTaskSlot(COMPANION)) {
-        evsStartScriptWithSkip(gSaltreachNightDilapidatedHouseFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               gSaltreachNightDilapidatedHouseFirstVisitSkipScript);
+        evsStartScriptWithSkip(_gFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFirstVisitSkipScript);
     }
     gameFlagSetNibble(GAME_FLAG_NIGHT_DILAPIDATED_HOUSE_EVENT_SEEN, 1);
     gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT);
@@ -146,18 +149,13 @@ void _start(Task*) {
 // --- Messages
 
 /// The bolt is on this side.
-constexpr GatedDoor _gBackStreetDoor = {.openFlag = GAME_FLAG_DILAPIDATED_HOUSE_DOOR_UNLOCKED,
-                                        .caption = 12,
-                                        .lockedCaption = 12,
-                                        .sounds = {0x53090005, 0x53090001}};
+constexpr GatedDoor _gDoors[] = {{.area = area::SaltreachBackStreet,
+                                  .openFlag = GAME_FLAG_DILAPIDATED_HOUSE_DOOR_UNLOCKED,
+                                  .caption = 12,
+                                  .lockedCaption = 12,
+                                  .sounds = {0x53090005, 0x53090001}}};
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return request.areaId == area::SaltreachBackStreet ? passGatedDoor(_gBackStreetDoor, reply)
-                                                       : ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
-constexpr RoomLogic _gHouseByNight = {.doors = onMessage<_resolveDoor>, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach, _gDoors>>, .start = _start};
 
 // --- The moon falls in
 
@@ -197,7 +195,7 @@ auto _gScavengerResources = resources({SCAVENGER});
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightDilapidatedHouseRoomTask, _gHouseByNight);
+ROOM_LOGIC(saltreachNightDilapidatedHouseRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightDilapidatedHouseDrawLightPrismsTask, _gEffects);
 

@@ -21,10 +21,10 @@ namespace {
 // --- Data from the disc
 
 constexpr s32 VERTICES = 40, FOLDED_VERTICES = 32;
-CY_MODEL_FLAT("saltreach_dilapidated_house_model_08794", _gSaltreachDilapidatedHouseModel08794, 1);
+CY_MODEL_FLAT("saltreach_dilapidated_house_model_08794", _gWingsModel, 1);
 /// From the unfolded wings to the folded ones; the last vertices stay.
-SVECTOR _gSaltreachDilapidatedHouseAttachmentMorphVertexDeltas[FOLDED_VERTICES];
-CY_ARRAY("saltreach_dilapidated_house_morph_08FDC", _gSaltreachDilapidatedHouseAttachmentMorphVertexDeltas);
+SVECTOR _gFoldingDeltas[FOLDED_VERTICES];
+CY_ARRAY("saltreach_dilapidated_house_morph_08FDC", _gFoldingDeltas);
 
 constexpr s32 RIMS = 16;
 constexpr s32 SIDES = 2; // of her: to her right, and mirrored
@@ -50,8 +50,7 @@ void _unfold(const Task* task, Wings& wings) {
     wings.level = wings.level < NEARLY ? wings.level + STEP : ONE;
     const s32 folded = std::min(_vertexCount(source), FOLDED_VERTICES);
     std::copy_n(wings.unfolded, folded, source.verts);
-    gteMIMefunc(source.verts, _gSaltreachDilapidatedHouseAttachmentMorphVertexDeltas, folded,
-                ONE - wings.level);
+    gteMIMefunc(source.verts, _gFoldingDeltas, folded, ONE - wings.level);
 }
 
 void _release(Task* task) {
@@ -98,7 +97,7 @@ constexpr BeamPoint _gBeamPoints[] = {
 };
 constexpr s32 BEAM_POINTS = std::size(_gBeamPoints);
 /// From BEAM_POINTS on they are those of the rim.
-constexpr u8 _gGlowCappedBeamQuadIndices[][4] = {
+constexpr u8 _gBeamQuads[][4] = {
     {0, 6, 1, 11},  {0, 6, 5, 7},    {0, 3, 1, 2},     {0, 3, 5, 4},    {6, 9, 7, 8},   {6, 9, 11, 10},
     {2, 1, 14, 13}, {3, 2, 15, 14},  {3, 4, 15, 16},   {4, 5, 16, 17},  {5, 7, 17, 19}, {8, 7, 20, 19},
     {9, 8, 21, 20}, {9, 10, 21, 22}, {10, 11, 22, 23}, {1, 11, 13, 23},
@@ -140,8 +139,8 @@ void _drawBeam(const MATRIX& back, s32 side, s32 level, s32& phase) {
     };
     for (s32 time = 0; time != TWICE; time++) {
         phase = phase + PHASE_STEP < HALF_TURN ? phase + PHASE_STEP : 0;
-        for (const auto& quad : _gGlowCappedBeamQuadIndices) {
-            const bool isWithin = &quad - _gGlowCappedBeamQuadIndices < QUADS_WITHIN;
+        for (const auto& quad : _gBeamQuads) {
+            const bool isWithin = &quad - _gBeamQuads < QUADS_WITHIN;
             _addQuad(corner(quad[0]), corner(quad[1]), corner(quad[2]), corner(quad[3]),
                      isWithin ? BLEND_ADD : BLEND_ADD_QUARTER, end.depth);
         }
@@ -150,8 +149,8 @@ void _drawBeam(const MATRIX& back, s32 side, s32 level, s32& phase) {
 
 // --- A cone whose rim flickers, each part at a rate of its own
 
-constexpr s32 _gSaltreachDilapidatedHouseConeRimPhaseRates[RIMS] = {128, 256, 324, 238, 455, 224, 348, 380,
-                                                                    155, 370, 445, 317, 288, 200, 426, 222};
+constexpr s32 _gConeRimPhaseRates[RIMS] = {128, 256, 324, 238, 455, 224, 348, 380,
+                                           155, 370, 445, 317, 288, 200, 426, 222};
 constexpr s32 PHASE_MASK = 0x3FFF;
 constexpr s32 _gConeStarts[CONES] = {9, 17};
 
@@ -168,7 +167,7 @@ void _drawCone(const MATRIX& back, s32 level, s32 (&phases)[RIMS]) {
         };
         const SVECTOR near = place(150, -83), far = place(250, (100 * rsin(phases[i] / 4) >> 12) - 280);
         isSeen &= effectProject(back, &near, &inner[i]) && effectProject(back, &far, &outer[i]);
-        phases[i] = (phases[i] + _gSaltreachDilapidatedHouseConeRimPhaseRates[i]) & PHASE_MASK;
+        phases[i] = (phases[i] + _gConeRimPhaseRates[i]) & PHASE_MASK;
     }
     for (s32 i = 0; isSeen && i != RIMS; i++) {
         const s32 next = (i + 1) % RIMS;
@@ -191,8 +190,7 @@ void _wingsTask(Task* task) {
         std::copy_n(source.verts, _vertexCount(source), wings->unfolded);
         for (s32 cone = 0; cone != CONES; cone++) {
             for (s32 i = 0; i != RIMS; i++) {
-                wings->conePhases[cone][i] =
-                    _gConeStarts[cone] * _gSaltreachDilapidatedHouseConeRimPhaseRates[i] & PHASE_MASK;
+                wings->conePhases[cone][i] = _gConeStarts[cone] * _gConeRimPhaseRates[i] & PHASE_MASK;
             }
         }
     }
@@ -209,8 +207,7 @@ void _wingsTask(Task* task) {
         _drawCone(back.workm, wings.level, phases);
     }
 }
-TaskDesc _gWingsTaskDesc[] = {
-    taskRowWithModel(TASK_PRIORITY_PROP, _wingsTask, &_gSaltreachDilapidatedHouseModel08794), TASK_ROW_END};
+TaskDesc _gWingsTaskDesc[] = {taskRowWithModel(TASK_PRIORITY_PROP, _wingsTask, &_gWingsModel), TASK_ROW_END};
 
 constexpr AttachedPart _gWings = {.row = 0, .joint = 3, .depth = 4, .hasOwnTextures = true};
 

@@ -1,6 +1,5 @@
 // The driveway by day, between the main street, the factory and the water hole. Bats live in the shaft that
 // leads down there, and she needs a rope.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/heroine_clips.h"
@@ -17,10 +16,11 @@
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/who_is_there.h"
+#include "rooms/kit/scenes/desert_waves.h"
 #include "rooms/saltreach_driveway/driveway.h"
 #include "shared/clips/clip_list.h"
 #include "shared/scene/room_child.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 #include "vantic/libgpu.h"
@@ -28,6 +28,7 @@
 #define ROOM_NAME SaltreachDriveway
 #define ROOM_MODULE "saltreach_driveway"
 #define ROOM_MESH "03E58"
+#define ROOM_WAYS_IN 3 // From the main street, the water hole and the factory
 #include "rooms/saltreach_driveway/driveway_tables.h"
 
 namespace {
@@ -47,25 +48,20 @@ auto _gBatPlacements = placements(
     {_bat(0, 200, 2600), _bat(1, -250, 2700), _bat(1, 550, 2750), _bat(2, 0, 3100), _bat(3, 350, 2600),
      _bat(3, -150, 3000), _bat(3, 500, 3200), _bat(4, 100, 2700), _bat(4, -250, 3300), _bat(4, 300, 3000),
      _bat(4, 600, 2900), _bat(4, 0, 2600), _bat(4, 400, 3400), _bat(4, -100, 3500)});
-auto _gBatResources = resources({{.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc}});
 
 CLIP_LIST(_gAmbushClips, "saltreach_driveway", KESRA_PARTS, _gSaltreachDrivewayPlayerLookUpClip);
 constexpr s32 CLIP_LOOKS_UP = 47;
 constexpr AnimationBankCopyRequest _gAmbushClipBank = scriptClipBank(_gAmbushClips, CLIP_LOOKS_UP);
 
-void _saltreachDrivewaySetEncounterWave(s32 wave) {
-    gSceneCombatState.actor03700Wave = static_cast<u8>(wave);
-}
-
-EvsCommand _gSaltreachDrivewayEncounterScript[] = {
+EvsCommand _gAmbushScript[] = {
     scriptCaptions(CAPTION_BATS),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gAmbushClipBank),
-    scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_EXAMINE_ENTER)),
+    she(PLAYER_ANIMATION_EXAMINE_ENTER),
     scriptPause(),
     scriptSound(0x5219000C),
-    scriptRun(_saltreachDrivewaySetEncounterWave, 1),
+    scriptRun(sendBats, 1),
     scriptPause(),
-    scriptPlayerPlays(scriptClip(CLIP_LOOKS_UP)),
+    she(CLIP_LOOKS_UP),
     scriptPause(),
     scriptRun(sceneEngageBattle),
     scriptWait(1),
@@ -74,7 +70,7 @@ EvsCommand _gSaltreachDrivewayEncounterScript[] = {
     scriptEnd(),
 };
 
-void _drivewayCutsceneTask(Task* task) {
+void _ambushTask(Task* task) {
     enum Step : s32 { LOOKS_DOWN, READS, FIGHTS };
     if (task->state == LOOKS_DOWN) {
         playerActorSetScriptedControl(false);
@@ -84,7 +80,7 @@ void _drivewayCutsceneTask(Task* task) {
     }
     if (task->state == READS && !capIsBusy()) {
         task->state = FIGHTS;
-        if (!evsStartScript(_gSaltreachDrivewayEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE)) {
+        if (!evsStartScript(_gAmbushScript, EVENT_SCRIPT_HUD_HIDE_RESTORE)) {
             playerActorSetScriptedControl(true);
         }
     }
@@ -93,7 +89,7 @@ void _drivewayCutsceneTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gCutsceneTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _drivewayCutsceneTask);
+TaskDesc _gAmbushTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _ambushTask);
 
 bool _isAmbushDue(const RoomEventMsg& request) {
     return request.areaId == area::SaltreachWaterHole &&
@@ -109,43 +105,43 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (!request.queryOnly) {
         gameFlagSetNibble(GAME_FLAG_DRIVEWAY_AMBUSH_SEEN, 1);
-        roomChildSpawn(_gCutsceneTaskDesc, 0, 0);
+        roomChildSpawn(_gAmbushTaskDesc, 0, 0);
     }
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
 // --- The rope
 
-void _drivewaySetViewDirty(s32 isDirty) {
+void _setViewDirty(s32 isDirty) {
     gGameSession->viewDirty = static_cast<u8>(isDirty);
 }
 
-EvsCommand _gSaltreachDrivewayBlackoutScript[] = {
+EvsCommand _gRopeScript[] = {
     scriptCaptions(CAPTION_ROPE),
     scriptFadeOut(1),
     scriptWait(2),
     scriptHoldHer(false),
     scriptRun(SetDispMask, 1),
-    scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_IDLE)),
+    she(PLAYER_ANIMATION_IDLE),
     scriptPause(),
     scriptSound(0x52190009),
-    scriptRun(_drivewaySetViewDirty, true),
+    scriptRun(_setViewDirty, true),
     scriptPause(),
     scriptFadeBack(30),
     scriptWait(30),
-    scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_MID_HEALTH_IDLE)),
+    she(PLAYER_ANIMATION_MID_HEALTH_IDLE),
     scriptPause(),
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gSaltreachDrivewayBlackoutSkipScript[] = {
-    scriptBlack(),   scriptWait(8),     scriptWait(1), scriptRun(_drivewaySetViewDirty, true),
+EvsCommand _gRopeSkipScript[] = {
+    scriptBlack(),   scriptWait(8),     scriptWait(1), scriptRun(_setViewDirty, true),
     scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptLetGo(),
     scriptEnd(),
 };
 
 /// Its first frame is the one in which the menu has closed: nobody sees her before the scene.
-void _drivewayBlackoutTask(Task* task) {
+void _ropeTask(Task* task) {
     if (task->state++) {
         taskKill(task);
         inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_WIRE_ROPE);
@@ -153,19 +149,18 @@ void _drivewayBlackoutTask(Task* task) {
     }
     objectiveSet(OBJECTIVE_DRIVEWAY_BLACKOUT);
     const bool isPlayed =
-        evsStartScriptWithSkip(_gSaltreachDrivewayBlackoutScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gSaltreachDrivewayBlackoutSkipScript);
+        evsStartScriptWithSkip(_gRopeScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gRopeSkipScript);
     gGameSession->hideHud = isPlayed;
     if (isPlayed) {
         scriptSetHerHeld(true);
         SetDispMask(0);
     } else {
-        _drivewaySetViewDirty(true);
+        _setViewDirty(true);
     }
 }
-TaskDesc _gBlackoutTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _drivewayBlackoutTask);
+TaskDesc _gRopeTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _ropeTask);
 
-s32 _saltreachDrivewayUseKeyItem(s32 item) {
+s32 _useKeyItem(s32 item) {
     if (item != INVENTORY_COLLECTION_ID_WIRE_ROPE ||
         gameFlagGetNibble(GAME_FLAG_DRIVEWAY_PROGRESS) != KNOWS_OF_ROPE || !keyItemSpot()) {
         return ROOM_KEY_ITEM_USE_REFUSED;
@@ -177,26 +172,21 @@ s32 _saltreachDrivewayUseKeyItem(s32 item) {
 
 // --- The room's task
 
-constexpr RoomLogic _gSaltreachDriveway = {.doors = onMessage<_resolveDoor>,
-                                           .keyItem = onMessage<_saltreachDrivewayUseKeyItem>,
-                                           .sound = onMessage<cue>};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .keyItem = onMessage<_useKeyItem>, .sound = onMessage<cue>};
 
 constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS};
 
 } // namespace
 
 RoomKeyItemUse driveway::playRope() {
-    return keyItemScene(_gBlackoutTaskDesc);
+    return keyItemScene(_gRopeTaskDesc);
 }
 
-ROOM_LOGIC(saltreachDrivewayRoomTask, _gSaltreachDriveway);
+ROOM_LOGIC(saltreachDrivewayRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachDrivewayEnableAmbientEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-/// From the main street, the water hole and the factory
-DirectionWarpEntry gSaltreachDrivewayWarpEntries[3];
-ROOM_TABLE("saltreach_driveway", gSaltreachDrivewayWarpEntries);
-CY_LOCATION_TABLE(gSaltreachDrivewayWarpEntries);
-ROOM_VARIANTS(gSaltreachDrivewayAreaVariants, {1, _gBatPlacements, _gBatResources});
+ROOM_VARIANTS(gSaltreachDrivewayAreaVariants, {1, _gBatPlacements, gFilesOf<BAT>});

@@ -50,7 +50,7 @@ s32 driveway::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     case area::SaltreachFactory:
         return gameFlagGetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED) == 1
                    ? _stop(CAPTION_BOLTED, reply)
-                   : passStagedDoor(_gFactoryDoor, reply);
+                   : passDoor(_gFactoryDoor, reply);
     default:
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }

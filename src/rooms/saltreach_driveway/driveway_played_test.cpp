@@ -24,7 +24,7 @@ protected:
     bool fight() {
         for (s32 bursts = 0; bursts != 600 && sceneIsBattleActive(); bursts++) {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
-            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+            equipmentGetWeaponLoad(heldWeapon())->primaryQty = 20;
             hold(PAD_SQUARE, 8);
             hold(PAD_R1, 12);
         }

@@ -1,6 +1,4 @@
 // The driveway by night. When she has come up from the water hole alone, Brask finds her there.
-#include "actors/beasts.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/game_actor.h"
@@ -10,15 +8,16 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_driveway/driveway.h"
 #include "shared/clips/clip_list.h"
 #include "shared/companion/moves.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightDriveway
 #define ROOM_MODULE "saltreach_night_driveway"
 #define ROOM_MESH "03F1C"
+#define ROOM_WAYS_IN 4 // The last one is where Brask finds her
 #include "rooms/saltreach_driveway/driveway_tables.h"
 
 namespace {
@@ -45,16 +44,12 @@ constexpr ActorTransform _gPlayerInitial = {{200, 0, 1100, 0}, {0, 2048, 0, 0}},
                          _gBraskFirstStop = {{900, 0, 900, 0}, {0, 3072, 0, 0}},
                          _gBraskFinal = {{-900, 0, 900, 0}, {0, 3072, 0, 0}};
 
-constexpr EvsCommand _untilPlayed(GameTaskSlot who) {
-    return {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, who};
-}
-
 constexpr s32 VIEW_ARRIVAL = 8, VIEW_AFTERWARDS = 4;
 
-EvsCommand _gSaltreachNightDrivewayCompanionArrivalScript[] = {
+EvsCommand _gArrivalScript[] = {
     scriptCaptions(CAPTION_BRASK_COMES),
-    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
-    scriptCompanionPlays(scriptPose(COMPANION_CLIP_IDLE)),
+    sheIdles(),
+    heAtOnce(COMPANION_CLIP_IDLE),
     scriptAddClips(PLAYER, &_gArrivalClipBank),
     scriptFadeOut(1),
     scriptWait(1),
@@ -70,23 +65,23 @@ EvsCommand _gSaltreachNightDrivewayCompanionArrivalScript[] = {
     scriptRunTo(COMPANION, &_gBraskFirstStop, &_gRun),
     scriptPause(),
     she(SHE_LOOKS_ROUND),
-    _untilPlayed(PLAYER),
+    scriptWaitForClip(PLAYER),
     she(SHE_CROUCHES),
     scriptWaitFor(COMPANION),
-    scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gBraskFirstStop)),
+    scriptTurnTo(COMPANION, &_gBraskFirstStop),
     scriptWaitFor(COMPANION),
     he(LIES_DOWN),
-    _untilPlayed(COMPANION),
+    scriptWaitForClip(COMPANION),
     he(LIES),
     scriptPause(),
     he(GETS_UP),
-    _untilPlayed(COMPANION),
+    scriptWaitForClip(COMPANION),
     he(BARKS),
     scriptPause(),
     scriptRunTo(COMPANION, &_gBraskFinal, &_gRun),
     she(SHE_STANDS_UP),
-    _untilPlayed(PLAYER),
-    scriptTell(PLAYER, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gPlayerFinal)),
+    scriptWaitForClip(PLAYER),
+    scriptTurnTo(PLAYER, &_gPlayerFinal),
     scriptPause(),
     scriptFadeOut(30),
     scriptWait(30),
@@ -98,7 +93,7 @@ EvsCommand _gSaltreachNightDrivewayCompanionArrivalScript[] = {
     scriptLetGo(COMPANION),
     scriptEnd(),
 };
-EvsCommand _gSaltreachNightDrivewayCompanionArrivalSkipScript[] = {
+EvsCommand _gArrivalSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     scriptAt(PLAYER, &_gPlayerFinal),
@@ -106,7 +101,7 @@ EvsCommand _gSaltreachNightDrivewayCompanionArrivalSkipScript[] = {
     scriptLightBack(),
     scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptWait(1),
-    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
+    sheIdles(),
     scriptView(VIEW_AFTERWARDS),
     scriptCleanUp(),
     scriptBlackBack(),
@@ -116,21 +111,19 @@ EvsCommand _gSaltreachNightDrivewayCompanionArrivalSkipScript[] = {
     scriptEnd(),
 };
 
-void _saltreachNightDrivewayInitializeRoom(Task*) {
+void _start(Task*) {
     if (gameGetTaskSlot(COMPANION) && gGameSession->location.warp == WARP_WITH_BRASK) {
-        evsStartScriptWithSkip(_gSaltreachNightDrivewayCompanionArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gSaltreachNightDrivewayCompanionArrivalSkipScript);
+        evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
     }
 }
 
 // --- The room's task
 
-constexpr RoomLogic _gSaltreachNightDriveway = {
-    .doors = onMessage<resolveDoor>, .sound = onMessage<cue>, .start = _saltreachNightDrivewayInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<resolveDoor>, .sound = onMessage<cue>, .start = _start};
 
 // --- Its tubes
 
-constexpr SVECTOR _gSaltreachNightDrivewayLightShaftPoints[] = {
+constexpr SVECTOR _gShaftPoints[] = {
     {-10160, -2800, -1210, 0}, {-10160, -3100, -1640, 0}, {-3960, -2070, 890, 0},
     {-3960, -2070, 140, 0},    {5740, -2160, 440, 0},     {5740, -2430, 900, 0},
 };
@@ -139,36 +132,24 @@ constexpr GlowRow _shaft(u8 number, ViewSet views) {
 }
 constexpr GlowRow _gShafts[] = {_shaft(0, viewSet(2, 9, 3, 10)), _shaft(1, viewSet(3, 10, 4, 7)),
                                 _shaft(2, viewSet(5))};
-constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
-                                   .glows = _gShafts,
-                                   .points = _gSaltreachNightDrivewayLightShaftPoints,
-                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+constexpr RoomEffects _gEffects = {
+    .dustViews = ALL_VIEWS, .glows = _gShafts, .points = _gShaftPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 // --- Who is here, by variant: on her way to Dunmo, and once he has his fuel
 
-auto _gSaltreachNightDrivewayChaserPlacements = placements(
+auto _gChaserPlacements = placements(
     {{.entryId = 1, .x = -5300, .z = -1500, .yaw = 3072}, {.entryId = 1, .x = 2700, .z = 900, .yaw = 3072}});
-auto _gSaltreachNightDrivewayChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
-auto _gSaltreachNightDrivewayScavengerPlacements =
-    placements({{.entryId = 16, .x = -7900, .z = -900, .yaw = 1024},
-                {.entryId = 16, .x = -2500, .z = 1300, .yaw = 1024},
-                {.entryId = 16, .x = 3900, .z = 300, .yaw = 3072}});
-auto _gSaltreachNightDrivewayScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
+auto _gScavengerPlacements = placements({{.entryId = 16, .x = -7900, .z = -900, .yaw = 1024},
+                                         {.entryId = 16, .x = -2500, .z = 1300, .yaw = 1024},
+                                         {.entryId = 16, .x = 3900, .z = 300, .yaw = 3072}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightDrivewayRoomTask, _gSaltreachNightDriveway);
+ROOM_LOGIC(saltreachNightDrivewayRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightDrivewayDrawLightShaftsTask, _gEffects);
 
 // --- What the stage's tables name
 
-/// From the main street, the water hole and the factory; and where Brask finds her
-DirectionWarpEntry gSaltreachNightDrivewayWarpEntries[4];
-ROOM_TABLE("saltreach_night_driveway", gSaltreachNightDrivewayWarpEntries);
-CY_LOCATION_TABLE(gSaltreachNightDrivewayWarpEntries);
-ROOM_VARIANTS(gSaltreachNightDrivewayAreaVariants,
-              {1, _gSaltreachNightDrivewayChaserPlacements, _gSaltreachNightDrivewayChaserResources},
-              {3, _gSaltreachNightDrivewayScavengerPlacements, _gSaltreachNightDrivewayScavengerResources});
+ROOM_VARIANTS(gSaltreachNightDrivewayAreaVariants, {1, _gChaserPlacements, gFilesOf<DESERT_CHASER>},
+              {3, _gScavengerPlacements, gFilesOf<SCAVENGER>});

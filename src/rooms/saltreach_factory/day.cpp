@@ -10,10 +10,7 @@
 #define ROOM_THINGS 3 // In the hatch, and in a crate
 #include "rooms/saltreach_factory/factory_tables.h"
 
-void saltreachFactoryEntryTask(Task* task) {
-    roomRun(task, factory::gFactory);
-}
-
+ROOM_LOGIC(saltreachFactoryEntryTask, factory::gFactory);
 ROOM_EFFECTS(saltreachFactoryDrawGlowsTask, factory::gEffects);
 
 /// Nobody comes here.

@@ -30,9 +30,6 @@ enum Caption : s32 { CAPTION_STEEL_DOOR = 4, CAPTION_HAMMERING = 11, CAPTION_GAT
 constexpr s32 SOUND_HAMMERING = 0x5217000A, SOUND_GRILLE_OPEN = 0x5217000B, SOUND_GRILLE_MOVES = 0x5217000C,
               SOUND_DOOR_FREE = 0x52170015;
 
-bool _isPowered() {
-    return gameFlagGetNibble(GAME_FLAG_FACTORY_POWER_ON) != 0;
-}
 s32 _doorLamp() {
     return gameFlagGetNibble(GAME_FLAG_FACTORY_LAMP_PROGRESS);
 }
@@ -51,15 +48,10 @@ constexpr ShutDoor _gShutDoors[] = {{.area = area::SaltreachGarage,
                                      .openFlag = GAME_FLAG_BREEZEWAY_FACTORY_DOOR_UNLOCKED,
                                      .caption = CAPTION_GATE_LOCKED}};
 /// Bolted from this side.
-constexpr GatedDoor _gDrivewayDoor = {.openFlag = -GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED,
-                                      .caption = CAPTION_BOLT,
-                                      .sounds = {0x52170013, 0x52170003}};
-
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return request.areaId == area::SaltreachDriveway ? passGatedDoor(_gDrivewayDoor, reply)
-                                                     : passShutDoors(_gShutDoors, reply);
-}
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::SaltreachDriveway,
+                                       .openFlag = -GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED,
+                                       .caption = CAPTION_BOLT,
+                                       .sounds = {0x52170013, 0x52170003}}};
 
 // --- The switch and the lever. A caption shows them from near by, without her, while there is something to
 // do.
@@ -105,7 +97,7 @@ void _switchPowerOn() {
 void _powerTask(Task* task) {
     constexpr RoomQuestion QUESTION = {.caption = COMMAND_POWER, .yes = ANSWER_PULL, .refused = _showHer};
     constexpr s32 TIMES_ANSWERED = 2; // in both frames after it
-    if (_isSeenFromNearBy(task) && !_isPowered()) {
+    if (_isSeenFromNearBy(task) && !isPowered()) {
         _showPower(VIEW_SWITCH, false);
         _hideHer();
     }
@@ -287,7 +279,7 @@ s32 _act(const DirectionActionRequest& action) {
 void _begin(Task*) {
     spawnLift();
     placeBarrier();
-    _showPower(VIEW_WITH_SWITCH, _isPowered());
+    _showPower(VIEW_WITH_SWITCH, isPowered());
 }
 
 // --- Lamps: that of the panel, and one over the other beside the way to the steel door
@@ -303,7 +295,7 @@ constexpr GlowRow _gDoorLamps[] = {{},
 
 void _drawLamps(Task*) {
     const u8 view = gGameSession->location.view;
-    if (_isPowered() && hasView(SEES_PANEL, view)) {
+    if (isPowered() && hasView(SEES_PANEL, view)) {
         glowDraw(_gPanelLamp, _gLampPoints);
     }
     if (_doorLamp() != LAMP_IS_DARK && hasView(SEES_DOOR_LAMP, view)) {
@@ -313,9 +305,10 @@ void _drawLamps(Task*) {
 
 } // namespace
 
-constinit const RoomLogic factory::gFactory = {.doors = onMessage<_resolveDoor>,
-                                               .action = onMessage<_act>,
-                                               .command = onMessage<_obey>,
-                                               .sound = onMessage<_hearCue>,
-                                               .start = _begin};
+constinit const RoomLogic factory::gFactory = {
+    .doors = onMessage<openDoors<resolveInSaltreach, _gGatedDoors, _gShutDoors>>,
+    .action = onMessage<_act>,
+    .command = onMessage<_obey>,
+    .sound = onMessage<_hearCue>,
+    .start = _begin};
 constinit const RoomEffects factory::gEffects = {.update = _drawLamps};

@@ -1,6 +1,8 @@
 // The factory, by day and by night: it does the same, and only the tables differ.
 #pragma once
 
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 
@@ -23,6 +25,10 @@ constexpr s32 LIFT_IS_TURNED = 1, LIFT_IS_RAISED = 2;
 
 extern const RoomLogic gFactory;
 extern const RoomEffects gEffects;
+
+inline bool isPowered() {
+    return gameFlagGetNibble(GAME_FLAG_FACTORY_POWER_ON) != 0;
+}
 
 // --- Its machines
 

@@ -1,11 +1,11 @@
 // The factory as it is played: its lift, from each position with each button, and the ways round it.
 #include "gameplay/collision/collision.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

@@ -30,9 +30,10 @@ constexpr ViewSet CLOSE_UPS = viewSet(5, 11, 12);
 
 constexpr s32 UNIT = 0x10000;
 
+/// A frame adds so much speed, up to the top one. Past its end it brakes by so much, and then returns.
 struct Drive {
-    s32 gains, top;   // a frame, on its way
-    s32 brakes, back; // past its end
+    s32 acceleration, topSpeed;
+    s32 braking, returnSpeed;
 };
 struct Course {
     s32 way; // 1 or -1
@@ -52,9 +53,9 @@ struct Motion {
 bool _drive(Motion& motion, const Drive& drive, const Course& course) {
     s32 speed = motion.speed * course.way;
     if (motion.phase == GOES) {
-        speed = speed >= drive.top - drive.gains ? drive.top : speed + drive.gains;
+        speed = speed >= drive.topSpeed - drive.acceleration ? drive.topSpeed : speed + drive.acceleration;
     } else {
-        speed = speed <= drive.brakes - drive.back ? -drive.back : speed - drive.brakes;
+        speed = speed <= drive.braking - drive.returnSpeed ? -drive.returnSpeed : speed - drive.braking;
     }
     motion.speed = speed * course.way;
     motion.at += motion.speed;
@@ -76,9 +77,11 @@ void _hear(s32 sound, const GfxCoord& from) {
 
 constexpr s32 RAISED_AT = -570 * UNIT, TURNED_BY = 1024 * UNIT, GIVES_WAY = 128 * UNIT;
 
-constexpr Drive HOIST = {.gains = 0xC000, .top = 0x30000, .brakes = 0xC000, .back = 0xC000},
-                TURNTABLE = {.gains = 0x18000, .top = 0x40000, .brakes = 0x8000, .back = 0x20000},
-                BLOCKED_TURNTABLE = {.gains = 0x18000, .top = 0x40000, .brakes = 0xC000, .back = 0x20000};
+constexpr Drive
+    HOIST = {.acceleration = 0xC000, .topSpeed = 0x30000, .braking = 0xC000, .returnSpeed = 0xC000},
+    TURNTABLE = {.acceleration = 0x18000, .topSpeed = 0x40000, .braking = 0x8000, .returnSpeed = 0x20000},
+    BLOCKED_TURNTABLE = {
+        .acceleration = 0x18000, .topSpeed = 0x40000, .braking = 0xC000, .returnSpeed = 0x20000};
 
 struct MachineSounds {
     s32 moves, stops;
@@ -233,8 +236,11 @@ Hatch _gHatch;
 constexpr s32 LID_OPEN_AT = -768 * UNIT;
 
 void _moveLid(const GfxCoord& root) {
-    constexpr Drive OPENS = {.gains = 0x28000, .top = 0x300000, .brakes = 0x40000, .back = 0x100000},
-                    FALLS = {.gains = 0x20000, .top = 0x700000, .brakes = 0, .back = 0};
+    constexpr Drive OPENS = {.acceleration = 0x28000,
+                             .topSpeed = 0x300000,
+                             .braking = 0x40000,
+                             .returnSpeed = 0x100000},
+                    FALLS = {.acceleration = 0x20000, .topSpeed = 0x700000, .braking = 0, .returnSpeed = 0};
     constexpr s32 SOUND_OPENS = 0x5217000D, SOUND_SHUT = 0x5217000E;
     auto& [isOpen, lid] = _gHatch;
     switch (lid.phase) {

@@ -10,10 +10,7 @@
 #define ROOM_THINGS 3
 #include "rooms/saltreach_factory/factory_tables.h"
 
-void saltreachNightFactoryEntryTask(Task* task) {
-    roomRun(task, factory::gFactory);
-}
-
+ROOM_LOGIC(saltreachNightFactoryEntryTask, factory::gFactory);
 ROOM_EFFECTS(saltreachNightFactoryDrawGlowsTask, factory::gEffects);
 
 /// Nobody comes here.

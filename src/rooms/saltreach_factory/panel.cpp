@@ -2,9 +2,9 @@
 #include "rooms/kit/panels/panel.h"
 
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -36,15 +36,8 @@ struct LiftPanel : PanelWork {
 };
 enum State : s32 { RESTS = PANEL_OWN_STATES, LIFT_MOVES };
 
-bool _isPowered() {
-    return gameFlagGetNibble(GAME_FLAG_FACTORY_POWER_ON) != 0;
-}
-
-void _show(u8 view) {
-    gMcSaveData[0].state.location.view = view;
-}
 void _showPanel() {
-    _show(_isPowered() ? VIEW_PANEL : VIEW_PANEL_WITHOUT_POWER);
+    wantedView() = isPowered() ? VIEW_PANEL : VIEW_PANEL_WITHOUT_POWER;
 }
 
 void _hidePointer() {
@@ -87,7 +80,7 @@ s32 _positionAfter(s32 button, s32 position) {
 /// False when the lift has nowhere to go.
 bool _orderLift(s32 button) {
     const s32 before = gameFlagGetNibble(GAME_FLAG_FACTORY_LIFT_POSITION);
-    const s32 ordered = _isPowered() ? _positionAfter(button, before) : before;
+    const s32 ordered = isPowered() ? _positionAfter(button, before) : before;
     gameFlagSetNibble(GAME_FLAG_FACTORY_LIFT_POSITION, ordered);
     return ordered != before;
 }
@@ -100,13 +93,13 @@ void _answer(Task* task, const ActionPromptHotspot& place, bool isConfirmed) {
     if (place.promptKind == PUSH) {
         sndEvtRequestStageScriptStart(SOUND_BUTTON, 0, 0);
         if (_orderLift(place.id)) {
-            _show(gameFlagGetNibble(GAME_FLAG_FACTORY_BARRIER_CLEARED) ? VIEW_LIFT_AND_OPEN_BARRIER
-                                                                       : VIEW_LIFT);
+            wantedView() =
+                gameFlagGetNibble(GAME_FLAG_FACTORY_BARRIER_CLEARED) ? VIEW_LIFT_AND_OPEN_BARRIER : VIEW_LIFT;
             task->state = LIFT_MOVES;
             return;
         }
     }
-    capStartSequenceSlot(_gCaptions[place.id], CAP_PLAYBACK_IN_PLACE, place.id == LAMP && _isPowered());
+    capStartSequenceSlot(_gCaptions[place.id], CAP_PLAYBACK_IN_PLACE, place.id == LAMP && isPowered());
 }
 
 constexpr TaskFunc _gStates[] = {_rest, _watchLift};

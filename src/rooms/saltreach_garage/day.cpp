@@ -1,6 +1,5 @@
 // Dunmo's garage by day, between the factory and his junk yard. He watches over its door until the story
 // calls him home.
-#include "actors/strangers.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
@@ -13,9 +12,9 @@
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_garage/garage.h"
 #include "shared/scene/room_child.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -47,12 +46,12 @@ s32 _enterJunkYard(const RoomEventMsg& passage) {
     return isGone ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_HANDLED;
 }
 
-s32 _saltreachGarageResolveRoomEventMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInSaltreach(request, reply);
     return request.areaId == area::SaltreachJunkYard ? _enterJunkYard(reply) : ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _saltreachGarageHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_BESIDE_DUNMO && gGameSession->location.variant != VARIANT_WITH_DUNMO) {
         captionSay(CAPTION_GONE_HOME, CAPTION_HOLDS_ACTORS);
     }
@@ -66,15 +65,14 @@ constexpr RoomCaption _gCaptions[] = {
 
 // --- Its start
 
-constexpr ActorTransform _gSaltreachGarageCompanionEntryPlacement = {{1680, 0, 6170, 0}, {0, 2048, 0, 0}};
+constexpr ActorTransform _gCompanionComesIn = {{1680, 0, 6170, 0}, {0, 2048, 0, 0}};
 
-void _saltreachGarageInitializeRoom(Task*) {
+void _start(Task*) {
     constexpr s32 CALL_OF_ARRIVAL = 1, CALL_ABOUT_DUNMO = 2;
     const GameLocationKey& here = gGameSession->location;
     Task* const companion = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
     if (companion && here.warp == WARP_FROM_JUNK_YARD) {
-        taskMessageDispatch(companion, GAME_ACTOR_MESSAGE_PLACE,
-                            taskMessageWord(&_gSaltreachGarageCompanionEntryPlacement), 0);
+        taskMessageDispatch(companion, GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&_gCompanionComesIn), 0);
     }
     if (gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) == CALL_OF_ARRIVAL) {
         gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
@@ -85,36 +83,32 @@ void _saltreachGarageInitializeRoom(Task*) {
     }
 }
 
-constexpr RoomLogic _gSaltreachGarage = {.doors = onMessage<_saltreachGarageResolveRoomEventMessage>,
-                                         .action = onMessage<_saltreachGarageHandleRoomAction>,
-                                         .command = onMessage<sayCaption<_gCaptions>>,
-                                         .sound = onMessage<playCue<garage::SOUNDS>>,
-                                         .start = _saltreachGarageInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .sound = onMessage<playCue<garage::SOUNDS>>,
+                              .start = _start};
 
 constexpr RoomEffects _gEffects = {};
 
 // --- Who is here, by variant
 
 constexpr u8 DUNMO = 106;
-auto _gSaltreachGarageVariant1Placements =
-    placements({{.entryId = DUNMO, .x = 4700, .z = 5000, .yaw = 3072}});
-auto _gSaltreachGarageVariant1Resources =
+auto _gDunmoPlacements = placements({{.entryId = DUNMO, .x = 4700, .z = 5000, .yaw = 3072}});
+auto _gDunmoResources =
     resources({{.entryId = DUNMO, .fileNumber = 203, .taskTable = gActor120300TaskDescriptors}});
 /// Once he stays at home, others come for what he has left.
 auto _gChaserPlacements = placements(
     {{.entryId = 1, .x = 7400, .z = 3100, .yaw = 3072}, {.entryId = 1, .x = 6600, .z = 1800, .yaw = 3072}});
-auto _gChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachGarageRoomTask, _gSaltreachGarage);
+ROOM_LOGIC(saltreachGarageRoomTask, _gRoom);
 
 /// Nothing shines here by day.
 ROOM_EFFECTS(saltreachGarageEffectNoopTaskD6, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachGarageAreaVariants,
-              {1, _gSaltreachGarageVariant1Placements, _gSaltreachGarageVariant1Resources},
-              {3, _gChaserPlacements, _gChaserResources});
+ROOM_VARIANTS(gSaltreachGarageAreaVariants, {1, _gDunmoPlacements, _gDunmoResources},
+              {3, _gChaserPlacements, gFilesOf<DESERT_CHASER>});

@@ -1,6 +1,7 @@
 #include "rooms/saltreach_garage/fuel.h"
 
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_inventory.h"
@@ -53,7 +54,7 @@ void _endTalk(Task* task) {
 }
 
 /// spawnArg1 is the caption.
-void _saltreachNightGarageDialogueTask(Task* task) {
+void _talkTask(Task* task) {
     if (task->state == 0) {
         capRunCommand(task->spawnArg1.value, CAP_PLAYBACK_IN_PLACE);
         _beginTalk();
@@ -63,9 +64,9 @@ void _saltreachNightGarageDialogueTask(Task* task) {
     }
 }
 
-/// The same with his shop in the middle. spawnArg1 is the caption, whose first text greets her; one of the
-/// others follows when she has bought something or not.
-void saltreachNightGarageShopDialogueTask(Task* task) {
+/// A talk with his shop in the middle. spawnArg1 is the caption: its first text greets her, one of the others
+/// says goodbye.
+void _shopTask(Task* task) {
     enum Step : s32 { GREETS, OPENS_SHOP, SAYS_GOODBYE, ENDS };
     constexpr s32 DUNMOS_STOCK = 0x20;
     const s32 caption = task->spawnArg1.value;
@@ -95,8 +96,8 @@ void saltreachNightGarageShopDialogueTask(Task* task) {
     }
 }
 
-TaskDesc _gDialogueTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightGarageDialogueTask),
-         _gShopDialogueTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, saltreachNightGarageShopDialogueTask);
+TaskDesc _gTalkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _talkTask),
+         _gShopTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shopTask);
 
 void _talk(TaskDesc& dialogue, s32 caption) {
     playerActorSetScriptedControl(false);
@@ -111,52 +112,51 @@ CLIP_LIST(_gRefuelingClips, "saltreach_night_garage", KESRA_PARTS, //
           _gSaltreachNightGaragePlayerGiveCanClip, _gSaltreachNightGaragePlayerWaitClip,
           _gSaltreachNightGaragePlayerWatchClip);
 enum HerClip : s32 { SHE_GIVES_CAN = 48, SHE_WATCHES = 50 };
-constexpr AnimationBankCopyRequest _gSaltreachNightGarageRefuelingAnimationBankCopy =
-    scriptClipBank(_gRefuelingClips);
+constexpr AnimationBankCopyRequest _gRefuelingClipBank = scriptClipBank(_gRefuelingClips);
 enum DunmoClip : s32 { DUNMO_TALKS = 2, DUNMO_FILLS_TANK, DUNMO_STANDS };
 
-constexpr ActorTransform _gSaltreachNightGarageRefuelingPlayerPlacement = {{5500, 0, 4500, 0},
-                                                                           {0, -1024, 0, 0}},
-                         _gSaltreachNightGarageRefuelingDunmoHesketPlacement = {{4700, 0, 5000, 0},
-                                                                                {0, -1024, 0, 0}};
-constexpr EvsSceneKey _gSaltreachNightGarageRefuelingSceneKey = {3, 55, 11};
+constexpr ActorTransform _gHerPlace = {{5500, 0, 4500, 0}, {0, -1024, 0, 0}},
+                         _gHisPlace = {{4700, 0, 5000, 0}, {0, -1024, 0, 0}};
+constexpr EvsSceneKey _gSceneKey = {3, 55, 11};
 constexpr s32 CAPTIONS_REFUELING = 9, VIEW_AFTERWARDS = 3;
 
-/// From now on the town has other guests.
-constexpr AreaApplyRec _inTown(u8 area, u8 variant, u8 policy) {
-    return {.stage = STAGE_SALTREACH_NIGHT, .area = area, .variant = variant, .policy = policy};
-}
-constexpr AreaApplyRec _gSaltreachNightGarageRefuelingAreaUpdates[] = {
-    _inTown(area::SaltreachGasStation, 3, 0x11), _inTown(area::SaltreachGasStation, 7, 0x21),
-    _inTown(area::SaltreachMainStreet, 3, 0x00), _inTown(area::SaltreachSouvenirShop, 3, 0x01),
-    _inTown(area::SaltreachWarehouse, 3, 0x01),  _inTown(area::SaltreachParkingLot, 2, 0x11),
-    _inTown(area::SaltreachParkingLot, 7, 0x21), _inTown(area::SaltreachToilet, 3, 0x01),
-    _inTown(area::SaltreachSaloonGR, 1, 0x00),   _inTown(area::SaltreachGRKitchen, 3, 0x01),
-    _inTown(area::SaltreachWaterTower, 2, 0x01), _inTown(area::SaltreachBreezeway, 3, 0x01),
-    _inTown(area::SaltreachDriveway, 3, 0x01),   _inTown(area::SaltreachMotelBalcony, 6, 0x00),
-    _inTown(area::SaltreachMotelLoft, 3, 0x01),  _inTown(area::SaltreachWaterHole, 2, 0x01),
-    _inTown(area::SaltreachCellar, 3, 0x01),     {.stage = 255},
-};
-constexpr AreaApplyRec _gSaltreachNightGarageRefuelingUnderpassUpdate[] = {
-    _inTown(area::SaltreachUnderpass, 3, 0x01), {.stage = 255}};
+/// The town has other guests from now on.
+constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 3, 0x11},
+                                                                   {area::SaltreachGasStation, 7, 0x21},
+                                                                   {area::SaltreachMainStreet, 3},
+                                                                   {area::SaltreachSouvenirShop, 3, 1},
+                                                                   {area::SaltreachWarehouse, 3, 1},
+                                                                   {area::SaltreachParkingLot, 2, 0x11},
+                                                                   {area::SaltreachParkingLot, 7, 0x21},
+                                                                   {area::SaltreachToilet, 3, 1},
+                                                                   {area::SaltreachSaloonGR, 1},
+                                                                   {area::SaltreachGRKitchen, 3, 1},
+                                                                   {area::SaltreachWaterTower, 2, 1},
+                                                                   {area::SaltreachBreezeway, 3, 1},
+                                                                   {area::SaltreachDriveway, 3, 1},
+                                                                   {area::SaltreachMotelBalcony, 6},
+                                                                   {area::SaltreachMotelLoft, 3, 1},
+                                                                   {area::SaltreachWaterHole, 2, 1},
+                                                                   {area::SaltreachCellar, 3, 1}});
+constexpr auto _gUnderpassChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachUnderpass, 3, 1}});
 
-void _saltreachNightGarageCommitRefuelingProgress() {
+void _changeTown() {
     constexpr s32 BRASK_IS_ELSEWHERE = 5;
-    areaApplySavedUpdates(_gSaltreachNightGarageRefuelingAreaUpdates);
+    areaApplySavedUpdates(_gTownChanges);
     gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN, 0);
     gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, 0);
     gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_IS_ELSEWHERE);
     gameFlagSetNibble(GAME_FLAG_SALOON_PARKING_LOT_DOOR_UNLOCKED, 1);
     if (gameFlagGetNibble(GAME_FLAG_GRAY_STALKER_DEFEATED)) {
-        areaApplySavedUpdates(_gSaltreachNightGarageRefuelingUnderpassUpdate);
+        areaApplySavedUpdates(_gUnderpassChanges);
     }
 }
 
-EvsCommand gSaltreachNightGarageRefuelingScript[] = {
-    sceneSelect(&_gSaltreachNightGarageRefuelingSceneKey),
+EvsCommand _gRefuelingScript[] = {
+    sceneSelect(&_gSceneKey),
     sceneLoadSound(),
-    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gSaltreachNightGarageRefuelingAnimationBankCopy),
-    scriptPlayerPlays(scriptClip(SHE_GIVES_CAN)),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gRefuelingClipBank),
+    she(SHE_GIVES_CAN),
     scriptCaptions(CAPTIONS_REFUELING),
     scriptPause(),
     scriptFadeOut(30),
@@ -164,13 +164,13 @@ EvsCommand gSaltreachNightGarageRefuelingScript[] = {
     scriptFadeBack(0),
     scriptLight(100),
     scriptHideWeapons(SCRIPT_PLAYERS),
-    scriptPlayerPlays(scriptPose(SHE_WATCHES)),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachNightGarageRefuelingPlayerPlacement),
-    scriptActorShown(DUNMO, ACTOR_DRAW_SHOW),
-    scriptActorAt(DUNMO, &_gSaltreachNightGarageRefuelingDunmoHesketPlacement),
+    sheAtOnce(SHE_WATCHES),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
+    scriptShowActor(DUNMO),
+    scriptActorAt(DUNMO, &_gHisPlace),
     scriptActorPlays(DUNMO, scriptPose(DUNMO_TALKS)),
     scriptCommand(DUNMO, _gDunmo<DUNMO_SHOWS_CAN>),
-    scriptActorShown(BRASK, 0),
+    scriptHideActor(BRASK),
     scriptWait(0),
     scenePlay(),
     scriptPause(),
@@ -190,25 +190,25 @@ EvsCommand gSaltreachNightGarageRefuelingScript[] = {
     sceneFinish(),
     scriptView(VIEW_AFTERWARDS),
     scriptRun(saltreachNightGaragePlaceLowCollisionBox, 1),
-    scriptRun(_saltreachNightGarageCommitRefuelingProgress),
+    scriptRun(_changeTown),
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand gSaltreachNightGarageSkipRefuelingScript[] = {
+EvsCommand _gRefuelingSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachNightGarageRefuelingPlayerPlacement),
-    scriptActorAt(DUNMO, &_gSaltreachNightGarageRefuelingDunmoHesketPlacement),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
+    scriptActorAt(DUNMO, &_gHisPlace),
     scriptActorPlays(DUNMO, scriptPose(DUNMO_STANDS)),
     scriptCommand(DUNMO, _gDunmo<DUNMO_SETS_CAN_DOWN>),
-    scriptActorShown(BRASK, 0),
+    scriptHideActor(BRASK),
     scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptLightBack(),
     sceneCancel(),
     scriptWait(0),
     scriptViewAnew(VIEW_AFTERWARDS),
     scriptRun(saltreachNightGaragePlaceLowCollisionBox, 1),
-    scriptRun(_saltreachNightGarageCommitRefuelingProgress),
+    scriptRun(_changeTown),
     scriptCleanUp(),
     scriptBlackBack(),
     scriptLetGo(),
@@ -219,8 +219,7 @@ EvsCommand gSaltreachNightGarageSkipRefuelingScript[] = {
 void _giveFuel() {
     constexpr s8 SCENE_EVENT = 5;
     garage::moveDunmosPlace(true);
-    evsStartScriptWithSkip(gSaltreachNightGarageRefuelingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           gSaltreachNightGarageSkipRefuelingScript);
+    evsStartScriptWithSkip(_gRefuelingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gRefuelingSkipScript);
     gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 1);
     objectiveSet(OBJECTIVE_NIGHT_FUEL_BROUGHT);
     inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_GASOLINE);
@@ -246,12 +245,12 @@ void garage::talkToDunmo() {
     const s32 progress = gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS);
     const bool hasFuel = inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_GASOLINE);
     if (progress) {
-        _talk(_gShopDialogueTaskDesc, progress == 1 ? CAPTION_SHOP : CAPTION_SHOP_LATER);
+        _talk(_gShopTaskDesc, progress == 1 ? CAPTION_SHOP : CAPTION_SHOP_LATER);
     } else if (!inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY)) {
-        _talk(_gDialogueTaskDesc, CAPTION_NO_KEY);
+        _talk(_gTalkTaskDesc, CAPTION_NO_KEY);
     } else if (!hasFuel) {
         const bool hasCan = inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_JERRY_CAN);
-        _talk(_gDialogueTaskDesc, hasCan ? CAPTION_EMPTY_CAN : CAPTION_NO_CAN);
+        _talk(_gTalkTaskDesc, hasCan ? CAPTION_EMPTY_CAN : CAPTION_NO_CAN);
     } else {
         _giveFuel();
     }

@@ -1,6 +1,5 @@
 // Dunmo's garage by night. He lies under a car until she brings him fuel (fuel.cpp), sells what he has, and
 // in the end Darro waits there to leave with her.
-#include "actors/beasts.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/grid_patch.h"
@@ -17,11 +16,12 @@
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
+#include "rooms/kit/scenes/companion_waits.h"
 #include "rooms/kit/scenes/room_movie.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_garage/fuel.h"
 #include "rooms/saltreach_garage/garage.h"
 #include "shared/companion/moves.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 // Its second state is that of a town to which she comes back: the car is gone.
@@ -42,31 +42,26 @@ constexpr u8 VARIANT_WITH_DUNMO = 2, VARIANT_WITH_DARRO = 3;
 
 // --- Barriers: Dunmo's legs, as long as he lies under the car, or Darro, who leans on the wall
 
-WorldCollisionGrid _gSaltreachNightGarageLowCollisionBoxTemplate,
-    _gSaltreachNightGarageTallCollisionBoxTemplate;
-CY_COLLISION("saltreach_night_garage_collision_02E10", _gSaltreachNightGarageLowCollisionBoxTemplate);
-CY_COLLISION("saltreach_night_garage_collision_02F48", _gSaltreachNightGarageTallCollisionBoxTemplate);
+WorldCollisionGrid _gDunmosLegs, _gDarroAtWall;
+CY_COLLISION("saltreach_night_garage_collision_02E10", _gDunmosLegs);
+CY_COLLISION("saltreach_night_garage_collision_02F48", _gDarroAtWall);
 
 // --- Darro
 
 /// He stays as he stood.
-EvsCommand _gSaltreachNightGarageCompanionRevisitScript[] = {
+EvsCommand _gRevisitScript[] = {
     scriptAt(GAME_TASK_SLOT_COMPANION, &gActor136300CompanionGaragePlacement),
-    scriptCompanionPlays(scriptPose(COMPANION_CLIP_IDLE)),
+    heAtOnce(COMPANION_CLIP_IDLE),
     scriptWait(1),
     scriptEnd(),
 };
 
 void _beginWithDarro(Task* darro) {
-    AnimationPlayRequest pose = scriptRequest(COMPANION_CLIP_IDLE, 0, false);
-    companionWriteAnimationBankIndex(&pose.source.index);
-    taskMessageDispatch(darro, GAME_ACTOR_MESSAGE_PLACE,
-                        taskMessageWord(&gActor136300CompanionGaragePlacement), 0);
-    taskMessageDispatch(darro, ANIMATION_MESSAGE_PLAY, taskMessageWord(&pose), 0);
-    gridPatchApplyBox(_gSaltreachNightGarageTallCollisionBoxTemplate, {});
+    companionWaits(gActor136300CompanionGaragePlacement, COMPANION_CLIP_IDLE);
+    gridPatchApplyBox(_gDarroAtWall, {});
     companionRemoveEquipment(darro);
     if (gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_DARRO_SCENE_SEEN)) {
-        evsStartScript(_gSaltreachNightGarageCompanionRevisitScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gRevisitScript, EVENT_SCRIPT_HUD_KEEP);
         return;
     }
     companionRestoreFullHp();
@@ -77,7 +72,7 @@ void _beginWithDarro(Task* darro) {
 
 // --- The room's task
 
-void _saltreachNightGarageInitRoomTask(Task*) {
+void _start(Task*) {
     const u8 variant = gGameSession->location.variant;
     Task* const darro = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
     garage::moveDunmosPlace(false);
@@ -91,7 +86,7 @@ void _saltreachNightGarageInitRoomTask(Task*) {
 }
 
 /// Nobody opens the factory's barrier by night: its first state has none.
-s32 _roomVariantResolveSaltreachMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     mapSaltreachFullResolveRoomVariant(&request, &reply);
     return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -106,7 +101,7 @@ void _lookAtCar() {
     }
 }
 
-s32 _saltreachNightGarageHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_CAR = 1, ACTION_DARRO, ACTION_DUNMO = 6 };
     constexpr s32 ROW_DEPARTURE = 1;
     const u8 variant = gGameSession->location.variant;
@@ -121,24 +116,24 @@ s32 _saltreachNightGarageHandleRoomAction(const DirectionActionRequest& action) 
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachNightGarage = {.doors = onMessage<_roomVariantResolveSaltreachMsg>,
-                                              .action = onMessage<_saltreachNightGarageHandleRoomAction>,
-                                              .sound = onMessage<playCue<garage::SOUNDS>>,
-                                              .start = _saltreachNightGarageInitRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .sound = onMessage<playCue<garage::SOUNDS>>,
+                              .start = _start};
 
 // --- Its movies: what Darro tells, and how they leave
 
 constexpr RoomMovie _gMovies[] = {{.view = 100, .viewOnSecondDisc = 101},
                                   {.view = 102, .viewOnSecondDisc = 103}};
 
-void _saltreachNightGarageStartMovieTask(Task* task) {
+void _movieTask(Task* task) {
     roomMoviePlay(_gMovies[task->spawnArg1.value ? 1 : 0]);
     taskKill(task);
 }
 
 // --- Its lamps
 
-constexpr SVECTOR _gSaltreachNightGarageGlowPairs[] = {
+constexpr SVECTOR _gTubePoints[] = {
     {1950, -3260, 6199, 0}, {1950, -3260, 5142, 0}, {4034, -3260, 6199, 0}, {4034, -3260, 5142, 0},
     {1950, -3260, 2714, 0}, {1950, -3260, 1662, 0}, {4034, -3260, 2714, 0}, {4034, -3260, 1662, 0},
     {6940, -3260, 2714, 0}, {6940, -3260, 1662, 0},
@@ -155,51 +150,41 @@ constexpr GlowRow _gTubes[] = {
     _tube(3, viewSet(3, 15)),        _tube(3, viewSet(11), 2048), _tube(4, viewSet(11), 2048),
 };
 constexpr RoomEffects _gEffects = {
-    .glows = _gTubes, .points = _gSaltreachNightGarageGlowPairs, .glowViews = GLOWS_BY_VIEW_NUMBER};
+    .glows = _gTubes, .points = _gTubePoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 // --- Who is here, by variant
 
 auto _gScavengerPlacements = placements(
     {{.entryId = 16, .x = 7300, .z = 3200, .yaw = 3072}, {.entryId = 16, .x = 3300, .z = 5600, .yaw = 2048}});
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 constexpr u8 DUNMO = 54, BRASK = 55;
 constexpr s16 FILE_OF_DUNMO_AND_BRASK = 354, FILE_OF_SCENE = 363;
-auto _gSaltreachNightGarageDunmoPlacements =
-    placements({{.entryId = DUNMO, .x = 5700, .y = -150, .z = 5900},
-                {.entryId = BRASK, .x = 2850, .z = 3250, .yaw = 900}});
-auto _gSaltreachNightGarageDunmoResources = resources(
+auto _gDunmoPlacements = placements({{.entryId = DUNMO, .x = 5700, .y = -150, .z = 5900},
+                                     {.entryId = BRASK, .x = 2850, .z = 3250, .yaw = 900}});
+auto _gDunmoResources = resources(
     {{.entryId = DUNMO, .fileNumber = FILE_OF_DUNMO_AND_BRASK, .taskTable = gActor135400DunmoHesketTasks},
      {.entryId = BRASK, .fileNumber = FILE_OF_DUNMO_AND_BRASK, .taskTable = &gActor135400BraskTaskDesc}});
-/// Darro comes as her companion.
-AreaPlacement _gSaltreachNightGarageDarroPlacements[] = {LAST_PLACEMENT};
-auto _gSaltreachNightGarageDarroResources = resources(
+/// He himself comes as her companion.
+auto _gDarroResources = resources(
     {{.entryId = AREA_ENTRY_SCENES, .fileNumber = FILE_OF_SCENE, .taskTable = gActor136300TaskTable}});
-auto _gSaltreachNightGarageZebraStalkerPlacements =
-    placements({{.entryId = 6, .mode = 1, .x = 6900, .z = 3200, .yaw = 3072},
-                {.entryId = 6, .mode = 1, .x = 3000, .z = 5400, .yaw = 1024}});
-auto _gSaltreachNightGarageZebraStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
+auto _gZebraStalkerPlacements = placements({{.entryId = 6, .mode = 1, .x = 6900, .z = 3200, .yaw = 3072},
+                                            {.entryId = 6, .mode = 1, .x = 3000, .z = 5400, .yaw = 1024}});
 
 } // namespace
 
 void saltreachNightGaragePlaceLowCollisionBox(s32 useFarPosition) {
     constexpr s16 UNDER_CAR = 5900, OUTSIDE = 10000;
-    gridPatchApplyBox(_gSaltreachNightGarageLowCollisionBoxTemplate,
-                      {4715, -132, useFarPosition ? OUTSIDE : UNDER_CAR, 0});
+    gridPatchApplyBox(_gDunmosLegs, {4715, -132, useFarPosition ? OUTSIDE : UNDER_CAR, 0});
 }
 
-TaskDesc gSaltreachNightGarageMovieTasks[] = {
-    taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightGarageStartMovieTask), TASK_ROW_END};
+TaskDesc gSaltreachNightGarageMovieTasks[] = {taskRow(TASK_PRIORITY_CONTROLLER, _movieTask), TASK_ROW_END};
 
-ROOM_LOGIC(saltreachNightGarageRoomTask, _gSaltreachNightGarage);
+ROOM_LOGIC(saltreachNightGarageRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightGarageDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightGarageAreaVariants, {1, _gScavengerPlacements, _gScavengerResources},
-              {2, _gSaltreachNightGarageDunmoPlacements, _gSaltreachNightGarageDunmoResources},
-              {3, _gSaltreachNightGarageDarroPlacements, _gSaltreachNightGarageDarroResources},
-              {4, _gSaltreachNightGarageZebraStalkerPlacements, _gSaltreachNightGarageZebraStalkerResources});
+ROOM_VARIANTS(gSaltreachNightGarageAreaVariants, {1, _gScavengerPlacements, gFilesOf<SCAVENGER>},
+              {2, _gDunmoPlacements, _gDunmoResources}, {3, gNobody, _gDarroResources},
+              {4, _gZebraStalkerPlacements, gFilesOf<ZEBRA_STALKER>});

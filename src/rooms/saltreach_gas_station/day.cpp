@@ -1,5 +1,4 @@
 // The gas station by day, where the desert begins: a car brings Kesra, and a telephone stands there.
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/heroine_clips.h"
@@ -14,12 +13,12 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/room_movie.h"
 #include "rooms/kit/services/call.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_gas_station/gas_station.h"
 #include "shared/scene/fade.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
 #include "shared/scene/scene_task.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. The sun lights it, and no lamp.
@@ -57,14 +56,13 @@ constexpr u8 WARP_ARRIVAL = 1, WARP_AFTERWARDS = 2;
 
 // --- The arrival: a movie, the car in the dark, and she gets out
 
-CY_CLIP_FLAT("saltreach_gas_station_animation_04A70", _gSaltreachGasStationAnimation04A70, KESRA_PARTS);
-CY_CLIP_FLAT("saltreach_gas_station_animation_055A4", _gSaltreachGasStationAnimation055A4, KESRA_PARTS);
-CY_CLIP_FLAT("saltreach_gas_station_animation_05848", _gSaltreachGasStationAnimation05848, KESRA_PARTS);
-CY_CLIP_FLAT("saltreach_gas_station_animation_05210", _gSaltreachGasStationAnimation05210, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_04A70", _gStandsClip, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_055A4", _gLooksRoundClip, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_05848", _gTurnsClip, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_gas_station_animation_05210", _gWalksClip, KESRA_PARTS);
 enum Clip : s32 { CLIP_STANDS, CLIP_LOOKS_ROUND, CLIP_TURNS, CLIP_WALKS };
-AnimationSet* const _gClips[] = {&_gSaltreachGasStationAnimation04A70, &_gSaltreachGasStationAnimation055A4,
-                                 &_gSaltreachGasStationAnimation05848, &_gSaltreachGasStationAnimation05210};
-constinit SceneClips _gSaltreachGasStationArrivalAnimationSets(_gClips);
+AnimationSet* const _gClips[] = {&_gStandsClip, &_gLooksRoundClip, &_gTurnsClip, &_gWalksClip};
+constinit SceneClips _gArrivalClips(_gClips);
 
 constexpr ActorTransform _gAtCar = {{14408, 0, -2630, 0}, {0, 3584, 0, 0}},
                          _gTurned = {{14158, 0, -2380, 0}, {0, 2560, 0, 0}},
@@ -75,7 +73,7 @@ constexpr s32 CAPTIONS_ARRIVAL = 12, VIEW_AFTERWARDS = 2;
 constexpr RoomFade _gFromBlack = {.from = 255, .to = 0, .step = 30};
 
 void _plays(Clip clip, s32 blendFrames = 0) {
-    scenePlayerPlays(_gSaltreachGasStationArrivalAnimationSets, clip, blendFrames, false);
+    scenePlayerPlays(_gArrivalClips, clip, blendFrames, false);
 }
 void _playsSlowly(Clip clip) {
     constexpr s32 HALF_SPEED = 8;
@@ -107,7 +105,7 @@ void _standAfterwards() {
     sndEvtRequestScriptStop(SOUND_MOTOR, FADE_FRAMES);
 }
 
-EvsCommand _gSaltreachGasStationArrivalScript[] = {
+EvsCommand _gArrivalScript[] = {
     scriptCaptions(CAPTIONS_ARRIVAL),
     scriptHideWeapons(SCRIPT_PLAYERS),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gAtCar),
@@ -132,7 +130,7 @@ EvsCommand _gSaltreachGasStationArrivalScript[] = {
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gSaltreachGasStationArrivalSkipScript[] = {
+EvsCommand _gArrivalSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     scriptRun(sceneDropCues),
@@ -148,8 +146,8 @@ EvsCommand _gSaltreachGasStationArrivalSkipScript[] = {
     scriptEnd(),
 };
 constexpr ConductedScene _gArrival = {
-    .script = _gSaltreachGasStationArrivalScript,
-    .skipScript = _gSaltreachGasStationArrivalSkipScript,
+    .script = _gArrivalScript,
+    .skipScript = _gArrivalSkipScript,
     .cues = _gCues,
     .begin =
         [](Task*) {
@@ -159,10 +157,10 @@ constexpr ConductedScene _gArrival = {
 };
 
 ScenePhase _gArrivalPhase;
-void _saltreachGasStationArrivalCutsceneTask(Task* task) {
+void _arrivalTask(Task* task) {
     sceneConduct(task, _gArrivalPhase, _gArrival);
 }
-TaskDesc _gArrivalTaskDesc = taskRow(TASK_PRIORITY_PROP, _saltreachGasStationArrivalCutsceneTask);
+TaskDesc _gArrivalTaskDesc = taskRow(TASK_PRIORITY_PROP, _arrivalTask);
 
 /// It stays dark until the scene shows her.
 void _playArrival() {
@@ -174,7 +172,7 @@ void _playArrival() {
 constexpr RoomMovie _gArrivalMovie = {
     .view = 100, .end = _playArrival, .cue = [] { stageMusicRequestAreaStart(10); }, .cueFrame = 390};
 
-void _saltreachGasStationInitRoomTask(Task*) {
+void _start(Task*) {
     gCapRoomCompletionSoundsEnabled = 1;
     if (gMcSaveData[0].state.location.warp != WARP_ARRIVAL) {
         stageMusicRequestAreaStart(1);
@@ -199,7 +197,7 @@ constexpr RoomTelephone _gTelephone = {.call = {.view = 8,
                                        .knownFlag = GAME_FLAG_GAS_STATION_TELEPHONE_USED,
                                        .firstLook = 11};
 
-s32 _saltreachGasStationHandleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_TELEPHONE = 1;
     u8& warp = gMcSaveData[0].state.location.warp;
     if (command == COMMAND_TELEPHONE && telephoneUse(_gTelephone) && warp == WARP_ARRIVAL) {
@@ -208,21 +206,20 @@ s32 _saltreachGasStationHandleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachGasStation = {.doors = onMessage<gas_station::resolveDoor>,
-                                             .command = onMessage<_saltreachGasStationHandleRoomCommand>,
-                                             .sound = onMessage<gas_station::cue>,
-                                             .start = _saltreachGasStationInitRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<gas_station::resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<gas_station::cue>,
+                              .start = _start};
 
 // --- The lamp over the telephone
 
 constexpr ViewSet FROM_AFAR = viewSet(4, 6, 11, 12);
-constexpr SVECTOR _gSaltreachGasStationGlowLocalPoint[] = {{4378, -1383, -215, 0}};
+constexpr SVECTOR _gLampPoint[] = {{4378, -1383, -215, 0}};
 constexpr GlowRow _gLamp[] = {
     {.views = FROM_AFAR, .shape = GLOW_DIAMOND, .scale = 128, .pulse = 96},
     {.views = ALL_VIEWS & ~FROM_AFAR, .shape = GLOW_PULSING_DISC, .scale = 64, .pulse = 96},
 };
-constexpr RoomEffects _gEffects = {
-    .dustViews = ALL_VIEWS, .glows = _gLamp, .points = _gSaltreachGasStationGlowLocalPoint};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .glows = _gLamp, .points = _gLampPoint};
 
 // --- Who stands here, by variant
 
@@ -237,16 +234,14 @@ auto _gMadChaserResources =
     resources({{.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs}});
 auto _gDesertChaserPlacements = placements(
     {{.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000}, {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000}});
-auto _gDesertChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachGasStationRoomTask, _gSaltreachGasStation);
+ROOM_LOGIC(saltreachGasStationRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachGasStationCyanGlowTask, _gEffects);
 
 // --- What the stage's tables name
 
 ROOM_VARIANTS(gSaltreachGasStationAreaVariants, {9, _gMadChaserPlacements, _gMadChaserResources},
-              {10, _gDesertChaserPlacements, _gDesertChaserResources});
+              {10, _gDesertChaserPlacements, gFilesOf<DESERT_CHASER>});

@@ -42,7 +42,7 @@ s32 gas_station::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     if (request.areaId != area::SaltreachGeneralStore) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
-    return _isEncounterOn() ? sayWhyNot(CAPTION_NOT_NOW, reply) : passShutDoor(_gStoreDoor, reply);
+    return _isEncounterOn() ? sayWhyNot(CAPTION_NOT_NOW, reply) : passDoor(_gStoreDoor, reply);
 }
 
 s32 gas_station::cue(s32 number) {

@@ -1,14 +1,12 @@
 // The gas station by night: from far away its lamps are seen, from near by the car that burns. Afterwards
 // Darro waits here, and the pump has fuel for whoever brings a can.
-#include "actors/beasts.h"
-#include "actors/golems.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
@@ -23,10 +21,10 @@
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_gas_station/gas_station.h"
 #include "rooms/saltreach_gas_station/night_scenes.h"
 #include "shared/scene/heroine.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 #include "vantic/libgpu.h"
 
@@ -130,15 +128,12 @@ s32 _hearOfVictory() {
 
 constexpr s32 CAPTION_FILLS = 19, CAPTION_FILLED = 20;
 
-void _releaseHer() {
-    gPlayerActorStateTickHeld = 0;
-}
-EvsCommand _gSaltreachNightGasStationJerryCanScript[] = {
+EvsCommand _gFillingScript[] = {
     scriptCaptions(CAPTION_FILLS),
     scriptFadeOut(1),
     scriptWait(2),
-    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
-    scriptRun(_releaseHer),
+    sheIdles(),
+    scriptHoldHer(false),
     scriptRun(SetDispMask, 1),
     scriptPause(),
     scriptSound(0x5301000C),
@@ -149,7 +144,7 @@ EvsCommand _gSaltreachNightGasStationJerryCanScript[] = {
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gSaltreachNightGasStationJerryCanSkipScript[] = {
+EvsCommand _gFillingSkipScript[] = {
     scriptBlack(),     scriptWait(8), scriptWait(1), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptCaptions(CAPTION_FILLED),
     scriptEnd(),
@@ -163,11 +158,10 @@ void _fillCanTask(Task* task) {
     objectiveSet(OBJECTIVE_NIGHT_FUEL_CAN_FILLED);
     gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
     const bool isPlayed =
-        evsStartScriptWithSkip(_gSaltreachNightGasStationJerryCanScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gSaltreachNightGasStationJerryCanSkipScript);
+        evsStartScriptWithSkip(_gFillingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFillingSkipScript);
     gGameSession->hideHud = isPlayed;
     if (isPlayed) {
-        gPlayerActorStateTickHeld = 1;
+        scriptSetHerHeld(true);
         SetDispMask(0);
     } else {
         inventorySetCollectedBit(INVENTORY_COLLECTION_ID_GASOLINE);
@@ -175,7 +169,7 @@ void _fillCanTask(Task* task) {
 }
 TaskDesc _gFillCanTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _fillCanTask);
 
-s32 _saltreachNightGasStationUseJerryCanMsg(s32 item) {
+s32 _useKeyItem(s32 item) {
     return item == INVENTORY_COLLECTION_ID_JERRY_CAN && keyItemSpot() ? keyItemScene(_gFillCanTaskDesc)
                                                                       : ROOM_KEY_ITEM_USE_REFUSED;
 }
@@ -202,7 +196,7 @@ void _tryCar() {
     captionSay(tries == 0 ? WITHOUT_KEY : tries == 1 ? FIRST : LATER, CAPTION_STOPS_NOBODY);
 }
 
-s32 _saltreachNightGasStationCommandMsg(s32 command) {
+s32 _obey(s32 command) {
     enum Command : s32 { COMMAND_TELEPHONE = 1, COMMAND_PUMP = 5, COMMAND_CAR = 23 };
     enum Caption : s32 { CAPTION_TELEPHONE = 17, CAPTION_PUMP };
     if (command == COMMAND_CAR && gGameSession->location.roomState == LATE_STATE) {
@@ -216,18 +210,18 @@ s32 _saltreachNightGasStationCommandMsg(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gStationByNight = {.doors = onMessage<gas_station::resolveDoor>,
-                                        .action = onMessage<_act>,
-                                        .command = onMessage<_saltreachNightGasStationCommandMsg>,
-                                        .keyItem = onMessage<_saltreachNightGasStationUseJerryCanMsg>,
-                                        .sound = onMessage<gas_station::cue>,
-                                        .actorEvent = onMessage<_hearOfVictory>,
-                                        .start = _start,
-                                        .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<gas_station::resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .keyItem = onMessage<_useKeyItem>,
+                              .sound = onMessage<gas_station::cue>,
+                              .actorEvent = onMessage<_hearOfVictory>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Lamps: under the roof, over the store's door, at the motel, and far away beside the road
 
-constexpr SVECTOR _gSaltreachNightGasStationAmbientEffectAnchors[] = {
+constexpr SVECTOR _gLampPoints[] = {
     {13040, -3360, 310, 0},   {11600, -3360, 310, 0},   {13040, -3500, 130, 0},   {11600, -3500, 130, 0},
     {3370, -2310, -170, 0},   {2660, -2310, -170, 0},   {-300, -3250, -4100, 0},  {-300, -3190, -4610, 0},
     {-6010, -2870, -2940, 0}, {-6010, -2870, -4150, 0}, {13330, -3360, 320, 0},   {14630, -3360, 320, 0},
@@ -290,7 +284,7 @@ void _burnCar(Task* task) {
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
-                                   .points = _gSaltreachNightGasStationAmbientEffectAnchors,
+                                   .points = _gLampPoints,
                                    .start = [](Task*) { _gHasBurnt = false; },
                                    .update = _burnCar};
 
@@ -307,46 +301,38 @@ auto _gScavengerPlacements = placements({
     _staged(1, 14300, -3900, 3200),
     _staged(2, 13900, -4700, 3300),
 });
-auto _gSaltreachNightGasStationVariant1Resources =
+auto _gScavengerResources =
     resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor101600ScavengerTaskDesc}});
 
 auto _gStalkerPlacements = placements({
     {.entryId = 6, .mode = 1, .x = 9200, .z = -3000, .yaw = 1024},
     {.entryId = 6, .mode = 1, .x = 1200, .z = -2600, .yaw = 1024},
 });
-auto _gStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 auto _gChaserPlacements = placements(
     {{.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000}, {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000}});
-auto _gChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 auto _gGolemPlacements = placements({
     {.entryId = 23, .x = 9600, .z = -2400, .yaw = 1024},
     {.entryId = 57, .x = 3900, .z = -2900, .yaw = 1024},
 });
 auto _gGolemResources =
-    resources({{.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
-               {.entryId = 57, .fileNumber = 57, .taskTable = gActor05700RookGolemTasks}});
+    resources({ROOK, {.entryId = 57, .fileNumber = 57, .taskTable = gActor05700RookGolemTasks}});
 
 auto _gSucklerPlacements = placements({
     {.entryId = 6, .mode = 1, .x = 9200, .z = -3000, .yaw = 1024},
     {.entryId = 15, .x = 600, .z = -3600, .yaw = 1024},
 });
-auto _gSucklerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-     {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightGasStationRoomTask, _gStationByNight);
+ROOM_LOGIC(saltreachNightGasStationRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightGasStationAmbientEffectsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightGasStationAreaVariants,
-              {1, _gScavengerPlacements, _gSaltreachNightGasStationVariant1Resources},
-              {2, _gStalkerPlacements, _gStalkerResources}, {3, _gChaserPlacements, _gChaserResources},
-              {7, _gGolemPlacements, _gGolemResources}, {11, _gSucklerPlacements, _gSucklerResources});
+ROOM_VARIANTS(gSaltreachNightGasStationAreaVariants, {1, _gScavengerPlacements, _gScavengerResources},
+              {2, _gStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {3, _gChaserPlacements, gFilesOf<DESERT_CHASER>}, {7, _gGolemPlacements, _gGolemResources},
+              {11, _gSucklerPlacements, gFilesOf<ZEBRA_STALKER, MIND_SUCKLER>});

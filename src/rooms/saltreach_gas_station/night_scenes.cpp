@@ -13,9 +13,11 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
+#include "rooms/kit/scenes/companion_waits.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/talking_heads.h"
 #include "shared/clips/clip_list.h"
+#include "shared/companion/moves.h"
 #include "stages/saltreach/saltreach_areas.h"
 
 using namespace gas_station;
@@ -51,8 +53,7 @@ enum CompanionClip : s32 {
 
 // --- Places
 
-constexpr ActorTransform _gSaltreachNightGasStationCompanionWaitingTransform = {{13770, 0, -298, 0},
-                                                                                {0, 2292, 0, 0}},
+constexpr ActorTransform _gHeWaits = {{13770, 0, -298, 0}, {0, 2292, 0, 0}},
                          _gSheComes = {{1630, 0, -4332, 0}, {0, 1024, 0, 0}},
                          _gSheStops = {{2670, 0, -4332, 0}, {0, 1024, 0, 0}},
                          _gSheFights = {{7767, 0, -2200, 0}, {0, 1376, 0, 0}},
@@ -60,11 +61,10 @@ constexpr ActorTransform _gSaltreachNightGasStationCompanionWaitingTransform = {
                          _gSheTalks = {{12100, 0, -3180, 0}, {0, 1444, 0, 0}},
                          _gHeTalks = {{12700, 0, -2450, 0}, {0, 1480, 0, 0}};
 /// Nobody walks through him.
-WorldCollisionGrid _gSaltreachNightGasStationCompanionWaitingCollisionGrid;
-CY_COLLISION("saltreach_night_gas_station_collision_0B300",
-             _gSaltreachNightGasStationCompanionWaitingCollisionGrid);
+WorldCollisionGrid _gHisBarrier;
+CY_COLLISION("saltreach_night_gas_station_collision_0B300", _gHisBarrier);
 
-constexpr EvsSceneKey _gSaltreachNightGasStationEncounterSceneKey = {3, 51, 11};
+constexpr EvsSceneKey _gSceneKey = {3, 51, 11};
 enum Captions : s32 { CAPTIONS_AFTER_FIGHT = 13, CAPTIONS_COMPANION, CAPTIONS_ENCOUNTER = 22 };
 enum View : s32 { VIEW_OF_FIGHT = 3, VIEW_OF_TALK = 5, VIEW_AFTERWARDS = 2 };
 constexpr s32 LIGHT = 160;
@@ -106,15 +106,8 @@ void _hideLaterPieces(s32 isHidden) {
         sceneHideSprite(view, batch, isHidden != 0);
     }
 }
-void _engage() {
-    sceneEngageBattle();
-}
 void _blockHisPlace() {
-    gridPatchApplyBox(_gSaltreachNightGasStationCompanionWaitingCollisionGrid, {});
-}
-/// What burns and shines around the car.
-void _endEffects() {
-    roomEffectRequestCancelAll();
+    gridPatchApplyBox(_gHisBarrier, {});
 }
 
 } // namespace
@@ -122,12 +115,13 @@ void _endEffects() {
 // clang-format off
 #define FLASH(number, frames) scriptRun(flash, number), scriptWait(frames), scriptRun(flash, -1)
 
-static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
+static EvsCommand _gEncounterScript[] = {
     // She comes out of the store's shadow.
-    BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_STANDS), scriptLight(LIGHT), scriptShow(PLAYER), scriptHide(COMPANION),
+    BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_STANDS), scriptLight(LIGHT), scriptShow(PLAYER),
+    scriptHide(COMPANION),
     scriptAt(PLAYER, &_gSheComes), scriptWalkTo(PLAYER, &_gSheStops),
     scriptRun(_startHeadAim), scriptRun(_setFlicker, 1), scriptRun(_hideLaterPieces, 1),
-    sceneSelect(&_gSaltreachNightGasStationEncounterSceneKey), sceneLoadSound(), scriptWait(1),
+    sceneSelect(&_gSceneKey), sceneLoadSound(), scriptWait(1),
     scriptView(VIEW_OF_FIGHT), scriptCaptions(CAPTIONS_ENCOUNTER), _scavengers<THEY_GATHER>(), scriptWait(1),
     scenePlay(), scriptPause(), scriptWait(20),
 
@@ -149,75 +143,74 @@ static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
     scriptPause(), _scavengers<THEY_TURN>(), scriptRun(endLines), scriptPause(), _scavengers<THEY_ARE_LIT>(),
     scriptPause(),
 
-    sceneFinish(), scriptWait(1), scriptRun(_engage), scriptRun(_setHeadAim, HEAD_AIM_END), scriptWait(3),
+    sceneFinish(), scriptWait(1), scriptRun(sceneEngageBattle), scriptRun(_setHeadAim, HEAD_AIM_END),
+    scriptWait(3),
     scriptShow(PLAYER), scriptShow(COMPANION),
     scriptLetGo(PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET), scriptLetGo(COMPANION),
     _scavengers<THEY_FIGHT>(), scriptLightBack(), scriptView(VIEW_OF_FIGHT), scriptEnd(),
 };
-static EvsCommand _gSaltreachNightGasStationEncounterSkipScript[] = {
+static EvsCommand _gEncounterSkipScript[] = {
     scriptBlack(), scriptWait(8), sceneCancel(), scriptShow(PLAYER), scriptShow(COMPANION),
     scriptAt(PLAYER, &_gSheFights), scriptAt(COMPANION, &_gHeFights), sheAtOnce(SHE_AIMS), heAtOnce(HE_AIMS),
     _scavengers<THEY_FIGHT>(),
     scriptLightBack(), scriptViewAnew(VIEW_OF_FIGHT), scriptRun(_setHeadAim, HEAD_AIM_END),
     scriptRun(endLines), scriptRun(_setFlicker, 0), scriptRun(_hideLaterPieces, 0), scriptCleanUp(),
-    scriptBlackBack(), scriptWait(8), scriptWait(8), scriptRun(_engage), scriptWait(1),
+    scriptBlackBack(), scriptWait(8), scriptWait(8), scriptRun(sceneEngageBattle), scriptWait(1),
     scriptLetGo(PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET), scriptLetGo(COMPANION), scriptEnd(),
 };
 
-static EvsCommand _gSaltreachNightGasStationRestoreActorAnimationsScript[] = {
+static EvsCommand _gRestScript[] = {
     scriptWait(60), BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_STANDS), scriptEnd(),
 };
 
-static EvsCommand _gSaltreachNightGasStationFollowupScript[] = {
-    scriptFadeOut(30), scriptWait(30), BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_RESTS), scriptLight(LIGHT),
+static EvsCommand _gFollowupScript[] = {
+    scriptFadeOut(30), scriptWait(30), BOTH_LEARN, sheAtOnce(SHE_STANDS), heAtOnce(HE_RESTS),
+    scriptLight(LIGHT),
     scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION), scriptAt(PLAYER, &_gSheTalks),
-    scriptAt(COMPANION, &_gHeTalks), scriptView(VIEW_OF_TALK), scriptRun(_endEffects), scriptFadeBack(30),
+    scriptAt(COMPANION, &_gHeTalks), scriptView(VIEW_OF_TALK), scriptRun(roomEffectRequestCancelAll),
+    scriptFadeBack(30),
     scriptCaptions(CAPTIONS_AFTER_FIGHT), scriptPause(), scriptPause(), scriptPause(),
-    scriptShow(PLAYER), scriptShow(COMPANION), sheAtOnce(SHE_TALKS), scriptPause(), heAtOnce(HE_TALKS), scriptPause(),
-    heAtOnce(HE_EXPLAINS), scriptPause(), heAtOnce(HE_POINTS), sheAtOnce(SHE_NODS), scriptPause(), heAtOnce(HE_NODS),
+    scriptShow(PLAYER), scriptShow(COMPANION), sheAtOnce(SHE_TALKS), scriptPause(), heAtOnce(HE_TALKS),
+    scriptPause(),
+    heAtOnce(HE_EXPLAINS), scriptPause(), heAtOnce(HE_POINTS), sheAtOnce(SHE_NODS), scriptPause(),
+    heAtOnce(HE_NODS),
     scriptPause(), scriptWait(1),
     scriptFadeOut(30), scriptWait(30), scriptFadeBack(30),
-    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), sheAtOnce(SHE_STANDS),
+    scriptAt(COMPANION, &_gHeWaits), sheAtOnce(SHE_STANDS),
     heAtOnce(HE_STANDS), scriptLetGo(PLAYER), _scavengers<THEY_ARE_GONE>(), scriptLightBack(),
     scriptRun(_blockHisPlace), scriptView(VIEW_AFTERWARDS), scriptEnd(),
 };
-static EvsCommand _gSaltreachNightGasStationFollowupSkipScript[] = {
+static EvsCommand _gFollowupSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptShow(PLAYER), scriptShow(COMPANION), scriptAt(PLAYER, &_gSheTalks),
-    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), BOTH_LEARN, sheAtOnce(SHE_STANDS),
+    scriptAt(COMPANION, &_gHeWaits), BOTH_LEARN, sheAtOnce(SHE_STANDS),
     heAtOnce(HE_STANDS), scriptLetGo(PLAYER), scriptLightBack(), scriptRun(_blockHisPlace),
-    scriptRun(_endEffects), scriptWait(1), scriptViewAnew(VIEW_AFTERWARDS), _scavengers<THEY_ARE_GONE>(),
+    scriptRun(roomEffectRequestCancelAll), scriptWait(1), scriptViewAnew(VIEW_AFTERWARDS),
+    _scavengers<THEY_ARE_GONE>(),
     scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptEnd(),
 };
 
-static EvsCommand _gSaltreachNightGasStationCompanionInteractionScript[] = {
-    BOTH_LEARN, scriptCaptions(CAPTIONS_COMPANION), scriptPause(), sheAtOnce(SHE_STANDS), heAtOnce(HE_REPLIES),
+static EvsCommand _gTalkScript[] = {
+    BOTH_LEARN, scriptCaptions(CAPTIONS_COMPANION), scriptPause(), sheAtOnce(SHE_STANDS),
+    heAtOnce(HE_REPLIES),
     scriptPause(), heAtOnce(HE_STANDS), scriptLetGo(PLAYER), scriptEnd(),
 };
 // clang-format on
 
 void gas_station::playEncounter() {
-    evsStartScriptWithSkip(_gSaltreachNightGasStationEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gSaltreachNightGasStationEncounterSkipScript);
+    evsStartScriptWithSkip(_gEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gEncounterSkipScript);
 }
 void gas_station::restAfterFight() {
-    evsStartScript(_gSaltreachNightGasStationRestoreActorAnimationsScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gRestScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 void gas_station::playTalkAfterFight() {
-    evsStartScriptWithSkip(_gSaltreachNightGasStationFollowupScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gSaltreachNightGasStationFollowupSkipScript);
+    evsStartScriptWithSkip(_gFollowupScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFollowupSkipScript);
 }
 
 void gas_station::placeCompanion() {
-    constexpr s32 IDLES = 1;
-    Task* const companion = gameGetTaskSlot(COMPANION);
-    taskMessageDispatch(companion, GAME_ACTOR_MESSAGE_PLACE,
-                        taskMessageWord(&_gSaltreachNightGasStationCompanionWaitingTransform), 0);
-    AnimationPlayRequest request = scriptRequest(IDLES, 0, false);
-    companionWriteAnimationBankIndex(&request.source.index);
-    taskMessageDispatch(companion, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+    companionWaits(_gHeWaits, COMPANION_CLIP_IDLE);
     _blockHisPlace();
 }
 
 void gas_station::talkToCompanion() {
-    evsStartScript(_gSaltreachNightGasStationCompanionInteractionScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gTalkScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }

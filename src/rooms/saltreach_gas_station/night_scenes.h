@@ -10,7 +10,7 @@ void playEncounter();
 /// The last of them has fallen, and the battle still waits for the talk that follows.
 void restAfterFight();
 void playTalkAfterFight();
-/// Darro, where he waits from then on.
+/// Puts Darro where he waits from then on.
 void placeCompanion();
 void talkToCompanion();
 
@@ -23,7 +23,7 @@ void startGunLine();
 void endLines();
 /// What stands around the car is seen by flashes. `false` leaves it in the dark.
 void setFlicker(bool isOn);
-/// 0 to 2; any other number ends it.
+/// Shows flash 0 to 2; any other number ends it.
 void flash(s32 number);
 
 } // namespace gas_station

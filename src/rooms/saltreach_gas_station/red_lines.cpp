@@ -19,8 +19,8 @@
 namespace {
 
 constexpr s32 TRACK_POINTS = 100, ENTRY = 10;
-SVECTOR _gSaltreachNightGasStationRedStreakTrack[TRACK_POINTS];
-CY_ARRAY("saltreach_night_gas_station_motion_0AFC0", _gSaltreachNightGasStationRedStreakTrack);
+SVECTOR _gRedStreakTrack[TRACK_POINTS];
+CY_ARRAY("saltreach_night_gas_station_motion_0AFC0", _gRedStreakTrack);
 
 // --- Drawing. What is linked last is drawn first.
 
@@ -62,7 +62,7 @@ void _searchingLineTask(Task* task) {
         taskKill(task);
         return;
     }
-    const SVECTOR& step = _gSaltreachNightGasStationRedStreakTrack[task->state++];
+    const SVECTOR& step = _gRedStreakTrack[task->state++];
     const s32 sine = rsin(TURN), cosine = rcos(TURN);
     const SVECTOR spot =
         shortVector(MIDDLE.vx + ((step.vx * cosine + step.vz * sine) >> 12), MIDDLE.vy + step.vy,
@@ -112,7 +112,7 @@ void _showLitThings(bool areShown) {
 
 /// The track also tells when it is light: the lowest bit of x.
 void _flickerTask(Task* task) {
-    const SVECTOR& step = _gSaltreachNightGasStationRedStreakTrack[task->state];
+    const SVECTOR& step = _gRedStreakTrack[task->state];
     _showLitThings(!(step.vx & 1));
     task->state = (task->state + 1) % TRACK_POINTS;
 }

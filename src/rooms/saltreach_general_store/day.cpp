@@ -1,6 +1,5 @@
 // The general store by day. Kesra comes up through the hatch, something scurries behind the shelves, and on
 // her way to the door three blood sucklers leap at her.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
@@ -12,9 +11,9 @@
 #include "main/sound/sound.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_general_store/general_store.h"
 #include "shared/clips/clip_list.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -31,8 +30,6 @@ auto _gBloodSucklerPlacements = placements({
     {.entryId = 40, .x = 3400, .z = 2300, .yaw = 3072},
     {.entryId = 40, .x = 6300, .z = 2200, .yaw = 3072},
 });
-auto _gBloodSucklerResources =
-    resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc}});
 
 // --- The ambush
 
@@ -62,7 +59,7 @@ constexpr ActorTransform _gWhereSheStarts = {{3300, 0, 5000, 0}, {0, 3072, 0, 0}
 EvsCommand _gEncounterScript[] = {
     scriptView(VIEW_AMBUSH),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEncounterClipBank),
-    scriptPlayerPlays(scriptPose(CLIP_STARTS)),
+    sheAtOnce(CLIP_STARTS),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gWhereSheStarts),
     scriptRunTo(GAME_TASK_SLOT_PLAYER, &_gWhereSheRuns),
     sceneTellActors(&_gEnter),
@@ -76,11 +73,11 @@ EvsCommand _gEncounterScript[] = {
 void _makeNoise() {
     constexpr s32 SOUND_SCURRIES = 0x5203000F;
     sceneCommandActors(_gAwaitBattle);
-    sndEvtRequestScriptStart(SOUND_SCURRIES, 0, 0);
+    sndEvtRequestScriptStart(SOUND_SCURRIES);
     _setAmbush(AMBUSH_IS_HEARD);
 }
 
-s32 _handleAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr s32 FIRST_OF_THEM = 0;
     if (action.actionId == ACTION_NOISE && _ambush() == AMBUSH_WAITS) {
         _makeNoise();
@@ -95,7 +92,7 @@ s32 _handleAction(const DirectionActionRequest& action) {
 
 // --- The room's task
 
-void _initialize(Task*) {
+void _start(Task*) {
     gCapRoomCompletionSoundsEnabled = 1;
     if (_ambush() == AMBUSH_WAITS) {
         sceneCommandActors(_gHideBeforeScene);
@@ -105,10 +102,10 @@ void _initialize(Task*) {
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<general_store::resolveDoor>,
-                              .action = onMessage<_handleAction>,
+                              .action = onMessage<_act>,
                               .command = onMessage<general_store::obey>,
                               .sound = onMessage<general_store::cue>,
-                              .start = _initialize};
+                              .start = _start};
 
 } // namespace
 
@@ -119,4 +116,4 @@ void saltreachGeneralStoreNoOpEffectTask(Task*) {}
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachGeneralStoreAreaVariants, {1, _gBloodSucklerPlacements, _gBloodSucklerResources});
+ROOM_VARIANTS(gSaltreachGeneralStoreAreaVariants, {1, _gBloodSucklerPlacements, gFilesOf<BLOOD_SUCKLER>});

@@ -90,7 +90,7 @@ TaskDesc _gSwitchTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _switchTask);
 s32 general_store::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInSaltreach(request, reply);
     if (request.areaId == area::SaltreachGasStation) {
-        return passGatedDoor(_gFrontDoor, reply);
+        return passDoor(_gFrontDoor, reply);
     }
     if (request.areaId != area::SaltreachUnderpass) {
         return ROOM_VARIANT_TRANSITION_DIRECT;

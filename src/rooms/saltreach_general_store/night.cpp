@@ -1,11 +1,10 @@
 // The general store by night: its tubes glow.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_general_store/general_store.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightGeneralStore
@@ -23,12 +22,8 @@ auto _gRatPlacements = placements({
     {.entryId = 7, .x = 3300, .z = 1700, .yaw = 2900},
     {.entryId = 7, .x = 6500, .z = 1400, .yaw = 100},
 });
-auto _gRatResources =
-    resources({{.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc}});
 auto _gScavengerPlacements = placements(
     {{.entryId = 16, .x = 1700, .z = 5000, .yaw = 1024}, {.entryId = 16, .x = 5900, .z = 1900, .yaw = 3072}});
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<general_store::resolveDoor>,
                               .command = onMessage<general_store::obey>,
@@ -57,5 +52,5 @@ ROOM_EFFECTS(saltreachNightGeneralStoreDrawLightShaftsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightGeneralStoreAreaVariants, {1, _gRatPlacements, _gRatResources},
-              {2, _gRatPlacements, _gRatResources}, {3, _gScavengerPlacements, _gScavengerResources});
+ROOM_VARIANTS(gSaltreachNightGeneralStoreAreaVariants, {1, _gRatPlacements, gFilesOf<RAT>},
+              {2, _gRatPlacements, gFilesOf<RAT>}, {3, _gScavengerPlacements, gFilesOf<SCAVENGER>});

@@ -12,6 +12,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/companion_waits.h"
 #include "rooms/kit/things/placed_thing.h"
 #include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_junk_yard/junk_yard.h"
@@ -61,9 +62,8 @@ enum BraskClip : s32 { HE_STANDS = 1, HE_GETS_UP = 8, HE_LIES = 9, HE_BARKS = 10
 constexpr s32 SOUND_BARKS = 0x40720009;
 enum Captions : s32 { CAPTIONS_OPENING = 1, CAPTIONS_DEPARTURE, CAPTIONS_FINISH, CAPTIONS_RETURN = 5 };
 
-constexpr ActorTransform _gSaltreachJunkYardCompanionOpeningPlacement = {{8300, 0, 2500, 0}, {0, 2830, 0, 0}},
-                         _gSaltreachJunkYardCompanionTrailerPlacement = {{20200, 0, 3500, 0},
-                                                                         {0, 1250, 0, 0}},
+constexpr ActorTransform _gInTheYard = {{8300, 0, 2500, 0}, {0, 2830, 0, 0}},
+                         _gAtCoach = {{20200, 0, 3500, 0}, {0, 1250, 0, 0}},
                          _gAhead = {{12600, 0, 3500, 0}, {0, 1024, 0, 0}},
                          _gBeforeHisDoor = {{21640, 0, 2700, 0}, {0, 2048, 0, 0}},
                          _gTowardsRope = {{15800, 0, 3700, 0}, {0, 3072, 0, 0}};
@@ -76,44 +76,44 @@ constexpr EvsCommand _sheWaits() {
 }
 
 // clang-format off
-EvsCommand _gSaltreachJunkYardCompanionOpeningScript[] = {
+EvsCommand _gOpeningScript[] = {
     scriptCaptions(CAPTIONS_OPENING), _sheWaits(), scriptPause(),
     he(HE_GETS_UP), scriptPause(), HE_BARKS_AT_HER, scriptPause(),
     scriptRunTo(BRASK, &_gAhead), scriptPause(),
     scriptViewBack(), scriptWait(3), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gSaltreachJunkYardCompanionOpeningSkipScript[] = {
+EvsCommand _gOpeningSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptAt(BRASK, &_gAhead), scriptViewBack(), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
 };
 
 /// He is home, and slips in below the door.
-EvsCommand _gSaltreachJunkYardCompanionDepartureScript[] = {
+EvsCommand _gDepartureScript[] = {
     scriptCaptions(CAPTIONS_DEPARTURE), _sheWaits(), scriptPause(),
     HE_BARKS_AT_HER, scriptPause(), scriptWalkTo(BRASK, &_gBeforeHisDoor), scriptWaitFor(BRASK),
     scriptPause(), scriptRun(companionLeave), scriptPause(),
     scriptViewBack(), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-/// The same when she is at the door before him.
-EvsCommand _gSaltreachJunkYardCompanionFinishScript[] = {
+/// When she is at the door before him.
+EvsCommand _gFinishScript[] = {
     scriptCaptions(CAPTIONS_FINISH), _sheWaits(), scriptPause(),
-    scriptAt(BRASK, &_gSaltreachJunkYardCompanionTrailerPlacement), scriptRunTo(BRASK, &_gBeforeHisDoor),
+    scriptAt(BRASK, &_gAtCoach), scriptRunTo(BRASK, &_gBeforeHisDoor),
     scriptWaitFor(BRASK), HE_BARKS_AT_HER, scriptPause(), scriptRun(companionLeave), scriptPause(),
     scriptViewBack(), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gSaltreachJunkYardCompanionFinishSkipScript[] = {
+EvsCommand _gFinishSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(companionLeave), scriptViewBack(), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 
 /// Out of the coach he leads her to the rope.
-EvsCommand _gSaltreachJunkYardCompanionReturnScript[] = {
+EvsCommand _gReturnScript[] = {
     scriptCaptions(CAPTIONS_RETURN), _sheWaits(),
-    scriptAt(BRASK, &_gSaltreachJunkYardCompanionTrailerPlacement), he(HE_STANDS), scriptPause(),
+    scriptAt(BRASK, &_gAtCoach), he(HE_STANDS), scriptPause(),
     HE_BARKS_AT_HER, scriptPause(), scriptRunTo(BRASK, &_gTowardsRope), scriptPause(),
     scriptViewBack(), scriptWait(3), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gSaltreachJunkYardCompanionReturnSkipScript[] = {
+EvsCommand _gReturnSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptAt(BRASK, &_gTowardsRope), scriptViewBack(), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
 };
@@ -124,11 +124,7 @@ void _play(EvsCommand* script, EvsCommand* skipScript) {
 }
 void _endWith(EvsCommand* script) {
     gameFlagSetNibble(GAME_FLAG_JUNK_YARD_PROGRESS, DOG_IS_HOME);
-    _play(script, _gSaltreachJunkYardCompanionFinishSkipScript);
-}
-
-void _place(const ActorTransform& where) {
-    taskMessageDispatch(gameGetTaskSlot(BRASK), GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&where), 0);
+    _play(script, _gFinishSkipScript);
 }
 
 void _begin(Task*) {
@@ -137,46 +133,43 @@ void _begin(Task*) {
         return;
     }
     if (gameFlagGetNibble(GAME_FLAG_JUNK_YARD_PROGRESS) == DOG_WAITS) {
-        _place(_gSaltreachJunkYardCompanionOpeningPlacement);
-        AnimationPlayRequest request = scriptRequest(HE_LIES, 0, false);
-        companionWriteAnimationBankIndex(&request.source.index);
-        taskMessageDispatch(brask, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+        companionWaits(_gInTheYard, HE_LIES);
     }
     constexpr s32 FIRST_STORY_HEARD = 2;
     if (!gameFlagGetNibble(GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN) &&
         gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS) >= FIRST_STORY_HEARD) {
         gameFlagSetNibble(GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN, 1);
-        _play(_gSaltreachJunkYardCompanionReturnScript, _gSaltreachJunkYardCompanionReturnSkipScript);
+        _play(_gReturnScript, _gReturnSkipScript);
     } else if (gGameSession->location.warp == WARP_OF_COACH) {
-        _place(_gSaltreachJunkYardCompanionTrailerPlacement);
+        taskMessageDispatch(brask, GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&_gAtCoach), 0);
     }
 }
 
 // --- Messages
 
-s32 _saltreachJunkYardHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum { ACTION_OPENING = 1, ACTION_AT_COACH };
     const s32 progress = gameFlagGetNibble(GAME_FLAG_JUNK_YARD_PROGRESS);
     const Task* const brask = gameGetTaskSlot(BRASK);
     constexpr s32 NEAR_COACH = 21000;
     if (action.actionId == ACTION_OPENING && progress == DOG_WAITS) {
         gameFlagSetNibble(GAME_FLAG_JUNK_YARD_PROGRESS, DOG_RUNS_AHEAD);
-        _play(_gSaltreachJunkYardCompanionOpeningScript, _gSaltreachJunkYardCompanionOpeningSkipScript);
+        _play(_gOpeningScript, _gOpeningSkipScript);
     } else if (action.actionId == ACTION_AT_COACH && progress == DOG_RUNS_AHEAD && brask &&
                rootOf(brask).coord.t[0] > NEAR_COACH) {
-        _endWith(_gSaltreachJunkYardCompanionDepartureScript);
+        _endWith(_gDepartureScript);
     }
     return 0;
 }
 
-s32 _saltreachJunkYardResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInSaltreach(request, reply);
     if (request.areaId != area::SaltreachTrailerCoach) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (gameFlagGetNibble(GAME_FLAG_JUNK_YARD_PROGRESS) == DOG_RUNS_AHEAD) {
         if (!request.queryOnly) {
-            _endWith(_gSaltreachJunkYardCompanionFinishScript);
+            _endWith(_gFinishScript);
         }
         return ROOM_VARIANT_TRANSITION_HANDLED;
     }
@@ -188,10 +181,10 @@ s32 _saltreachJunkYardResolveRoomTransition(const RoomEventMsg& request, RoomEve
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr RoomLogic _gSaltreachJunkYard = {.doors = onMessage<_saltreachJunkYardResolveRoomTransition>,
-                                           .action = onMessage<_saltreachJunkYardHandleRoomAction>,
-                                           .command = onMessage<junk_yard::command>,
-                                           .start = _begin};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<junk_yard::command>,
+                              .start = _begin};
 
 constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS};
 
@@ -199,7 +192,7 @@ constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS};
 
 CY_MODEL("saltreach_junk_yard", _gSaltreachJunkYardWireRopeModel, 1);
 
-void saltreachJunkYardWireRopeTask(Task* task) {
+void _wireRopeTask(Task* task) {
     constexpr s32 SHADOW_SIZE = 416, SHADOW_SHADE = 192;
     const bool isThere = !isThingTaken(task);
     showThing(task, isThere);
@@ -215,7 +208,7 @@ constexpr u8 PRIORITY_OF_THINGS = 0x62;
 
 } // namespace
 
-ROOM_LOGIC(saltreachJunkYardRoomTask, _gSaltreachJunkYard);
+ROOM_LOGIC(saltreachJunkYardRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachJunkYardEnableViewEffectsTask, _gEffects);
 
@@ -225,7 +218,7 @@ ROOM_EFFECTS(saltreachJunkYardEnableViewEffectsTask, _gEffects);
 EMPTY_ROOM(gSaltreachJunkYardAreaVariants);
 AreaObjectSpawn gSaltreachJunkYardObjectSpawns[] = {
     {INVENTORY_COLLECTION_ID_WIRE_ROPE,
-     taskRowWithModel(PRIORITY_OF_THINGS, saltreachJunkYardWireRopeTask, &_gSaltreachJunkYardWireRopeModel)},
+     taskRowWithModel(PRIORITY_OF_THINGS, _wireRopeTask, &_gSaltreachJunkYardWireRopeModel)},
     {.kind = AREA_OBJECT_END},
 };
 CY_LOCATION_TABLE(gSaltreachJunkYardObjectSpawns);

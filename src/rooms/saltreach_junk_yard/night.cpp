@@ -1,8 +1,5 @@
 // The junk yard by night. Something drops onto the containers, and something else from above; the coach's
 // window is lit.
-#include "actors/beasts.h"
-#include "actors/golems.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
@@ -16,8 +13,8 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/services/room_ambience.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_junk_yard/junk_yard.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -52,14 +49,14 @@ template <StalkerCommand COMMAND>
 constexpr const ActorCommand& _gStalkers =
     gScriptCommand<STAGE_SALTREACH_NIGHT, area::SaltreachJunkYard, COMMAND>;
 
-void _saltreachNightJunkYardSetRoomNumber(s32 state) {
+void _setRoom(s32 state) {
     gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = static_cast<u8>(state);
 }
 
 constexpr s32 CAPTIONS_ENCOUNTER = 13, VIEW_AFTERWARDS = 4;
-EvsCommand _gSaltreachNightJunkYardEncounterScript[] = {
+EvsCommand _gEncounterScript[] = {
     scriptCaptions(CAPTIONS_ENCOUNTER),
-    scriptPlayerPlays(scriptClip(1)),
+    she(1),
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
     scriptPause(),
     sceneTellActors(&_gStalkers<DROPS_ONTO_LEDGE>),
@@ -67,7 +64,7 @@ EvsCommand _gSaltreachNightJunkYardEncounterScript[] = {
     scriptMusicStop(1),
     scriptPause(),
     scriptRun(sceneEngageBattle),
-    scriptRun(_saltreachNightJunkYardSetRoomNumber, 2),
+    scriptRun(_setRoom, 2),
     scriptWait(0),
     scriptView(VIEW_AFTERWARDS),
     scriptLetGo(),
@@ -96,12 +93,12 @@ void _begin(Task*) {
     saltreachNightJunkYardSetEventSpriteBatchHidden(isSeen);
 }
 
-s32 _saltreachNightJunkYardHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_ENCOUNTER = 3;
     if (action.actionId == ACTION_ENCOUNTER && gGameSession->location.variant == VARIANT_ENCOUNTER &&
         !gameFlagGetNibble(GAME_FLAG_NIGHT_JUNK_YARD_EVENT_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_NIGHT_JUNK_YARD_EVENT_SEEN, 1);
-        evsStartScript(_gSaltreachNightJunkYardEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
     return 0;
 }
@@ -123,7 +120,7 @@ void _chooseArrival(RoomEventMsg& reply) {
     }
 }
 
-s32 _roomVariantNightJunkYardMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_COACH_SHUT = 4;
     resolveInSaltreach(request, reply);
     if (request.areaId != area::SaltreachTrailerCoach) {
@@ -138,15 +135,15 @@ s32 _roomVariantNightJunkYardMsg(const RoomEventMsg& request, RoomEventMsg& repl
     return openDoor(reply);
 }
 
-constexpr RoomLogic _gSaltreachNightJunkYard = {.doors = onMessage<_roomVariantNightJunkYardMsg>,
-                                                .action = onMessage<_saltreachNightJunkYardHandleRoomAction>,
-                                                .command = onMessage<junk_yard::command>,
-                                                .start = _begin,
-                                                .update = _hearWind};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<junk_yard::command>,
+                              .start = _begin,
+                              .update = _hearWind};
 
 // --- Lamps: a tube beside the garage's door, and flares on posts, the crane and the coach
 
-constexpr SVECTOR _gSaltreachNightJunkYardGlowWorldPoints[] = {
+constexpr SVECTOR _gLampPoints[] = {
     {4021, -2596, 348, 0},   {4021, -2396, 71, 0},    {-46, -2914, 4605, 0},  {10122, -2914, 4897, 0},
     {22683, -2917, 4106, 0}, {18200, -4530, 1335, 0}, {21108, -2451, 968, 0},
 };
@@ -168,42 +165,42 @@ constexpr GlowRow _gLamps[] = {
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
-                                   .points = _gSaltreachNightJunkYardGlowWorldPoints,
+                                   .points = _gLampPoints,
                                    .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 // --- Who is here, by variant
 
 constexpr u16 STAYS_DOWN = 1, ON_WALL = 2, COMES_BY_LEDGE = 0x31, COMES_FROM_ABOVE = 0x41; // modes
 
-auto _gSaltreachNightJunkYardVariant1Placements =
+auto _gFallingStalkerPlacements =
     placements({{.entryId = 6, .mode = COMES_BY_LEDGE, .x = 4226, .z = -4480},
                 {.entryId = 6, .mode = COMES_FROM_ABOVE, .x = 7277, .z = -3553, .yaw = 512}});
-auto _gSaltreachNightJunkYardVariant2Placements =
+auto _gSucklerAndChaserPlacements =
     placements({{.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -2500, .z = 0, .yaw = 2048},
                 {.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -1800, .z = 4850},
                 {.entryId = 1, .mode = STAYS_DOWN, .x = 14000, .y = -1, .z = 3700, .yaw = 1024},
                 {.entryId = 1, .mode = STAYS_DOWN, .x = 11000, .y = -1, .z = 600, .yaw = 3800}});
-auto _gSaltreachNightJunkYardVariant4Placements =
+auto _gThreeStalkerPlacements =
     placements({{.entryId = 6, .mode = STAYS_DOWN, .x = 13500, .z = 1400, .yaw = 3800},
                 {.entryId = 6, .mode = STAYS_DOWN, .x = 6900, .z = 2800, .yaw = 1200},
                 {.entryId = 6, .mode = STAYS_DOWN, .x = 2200, .z = 2400, .yaw = 1200}});
-auto _gSaltreachNightJunkYardVariant7Placements =
+auto _gGolemPlacements =
     placements({{.entryId = 56, .variant = 4, .mode = 1, .x = 7000, .z = 2000, .yaw = 1024},
                 {.entryId = 23, .x = 13000, .z = 3800, .yaw = 3072}});
-auto _gSaltreachNightJunkYardVariant21Placements =
+auto _gSucklerAndStalkerPlacements =
     placements({{.entryId = 15, .mode = ON_WALL, .x = 12800, .y = -1900, .z = 4850},
                 {.entryId = 15, .mode = ON_WALL, .x = 11200, .y = -1600, .z = 4850},
                 {.entryId = 15, .mode = ON_WALL, .x = 8000, .y = -2400, .z = 0, .yaw = 2048},
                 {.entryId = 15, .mode = ON_WALL, .x = 11000, .y = -2200, .z = 0, .yaw = 2048},
                 {.entryId = 6, .mode = STAYS_DOWN, .x = 21300, .z = 3700, .yaw = 3072}});
-auto _gSaltreachNightJunkYardResources = resources(
-    {{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
-     {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
-     {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
+auto _gResources = resources(
+    {DESERT_CHASER,
+     ZEBRA_STALKER,
+     MIND_SUCKLER,
      {.entryId = 23, .fileNumber = 23, .fileGroupIndex = 1, .taskTable = gActor202300RookGolemTasks},
      {.entryId = 56, .fileNumber = 56, .taskTable = gActor105600PawnGolemTasks}});
 constexpr AreaVariant _variant(AreaPlacement* placements) {
-    return {placements, _gSaltreachNightJunkYardResources};
+    return {placements, _gResources};
 }
 
 } // namespace
@@ -213,14 +210,12 @@ void saltreachNightJunkYardSetEventSpriteBatchHidden(u8 isHidden) {
     sceneHideSprite(VIEW_BACK, BATCH, isHidden);
 }
 
-ROOM_LOGIC(saltreachNightJunkYardRoomTask, _gSaltreachNightJunkYard);
+ROOM_LOGIC(saltreachNightJunkYardRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightJunkYardDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightJunkYardAreaVariants, {1, _variant(_gSaltreachNightJunkYardVariant1Placements)},
-              {2, _variant(_gSaltreachNightJunkYardVariant2Placements)},
-              {4, _variant(_gSaltreachNightJunkYardVariant4Placements)},
-              {7, _variant(_gSaltreachNightJunkYardVariant7Placements)},
-              {21, _variant(_gSaltreachNightJunkYardVariant21Placements)});
+ROOM_VARIANTS(gSaltreachNightJunkYardAreaVariants, {1, _variant(_gFallingStalkerPlacements)},
+              {2, _variant(_gSucklerAndChaserPlacements)}, {4, _variant(_gThreeStalkerPlacements)},
+              {7, _variant(_gGolemPlacements)}, {21, _variant(_gSucklerAndStalkerPlacements)});

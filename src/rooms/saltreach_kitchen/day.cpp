@@ -25,9 +25,7 @@ constexpr RoomEffects _gEffects = {.glows = _gBeams, .points = kitchen::LAMPS};
 
 } // namespace
 
-void saltreachGRKitchenRoomTask(Task* task) {
-    roomRun(task, kitchen::ROOM);
-}
+ROOM_LOGIC(saltreachGRKitchenRoomTask, kitchen::ROOM);
 
 ROOM_EFFECTS(saltreachGRKitchenDrawLightBeamsTask, _gEffects);
 

@@ -9,27 +9,18 @@
 namespace {
 
 /// From within it needs no key.
-constexpr GatedDoor _gWaterTowerDoor = {.openFlag = GAME_FLAG_KITCHEN_WATER_TOWER_DOOR_UNLOCKED,
-                                        .caption = 3,
-                                        .lockedCaption = 3,
-                                        .sounds = {0x52130001, 0x52130004}};
-
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return request.areaId == area::SaltreachWaterTower ? passGatedDoor(_gWaterTowerDoor, reply)
-                                                       : ROOM_VARIANT_TRANSITION_DIRECT;
-}
+constexpr GatedDoor _gDoors[] = {{.area = area::SaltreachWaterTower,
+                                  .openFlag = GAME_FLAG_KITCHEN_WATER_TOWER_DOOR_UNLOCKED,
+                                  .caption = 3,
+                                  .lockedCaption = 3,
+                                  .sounds = {0x52130001, 0x52130004}}};
 
 } // namespace
 
-constexpr RoomLogic kitchen::ROOM = {.doors = onMessage<_resolveDoor>};
+constexpr RoomLogic kitchen::ROOM = {.doors = onMessage<openDoors<resolveInSaltreach, _gDoors>>};
 
 AreaPlacement kitchen::sucklerPlacements[] = {
     {.entryId = 40, .x = 300, .z = 500, .yaw = 2048},
     {.entryId = 40, .x = -1000, .z = 700, .yaw = 1024},
     LAST_PLACEMENT,
-};
-AreaResource kitchen::sucklerResources[] = {
-    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc},
-    LAST_RESOURCE,
 };

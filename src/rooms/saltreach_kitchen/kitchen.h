@@ -3,6 +3,7 @@
 
 #include "gameplay/areas/area.h"
 #include "rooms/kit/room_logic.h"
+#include "stages/saltreach/desert_residents.h"
 #include "vantic/gte_types.h"
 
 namespace kitchen {
@@ -16,7 +17,6 @@ extern const RoomLogic ROOM;
 
 /// They have smelt the steaks.
 extern AreaPlacement sucklerPlacements[];
-extern AreaResource sucklerResources[];
-constexpr AreaVariant SUCKLERS = {sucklerPlacements, sucklerResources};
+constexpr AreaVariant SUCKLERS = {sucklerPlacements, gFilesOf<BLOOD_SUCKLER>};
 
 } // namespace kitchen

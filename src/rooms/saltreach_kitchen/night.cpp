@@ -21,9 +21,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void saltreachNightGRKitchenRoomTask(Task* task) {
-    roomRun(task, kitchen::ROOM);
-}
+ROOM_LOGIC(saltreachNightGRKitchenRoomTask, kitchen::ROOM);
 
 ROOM_EFFECTS(saltreachNightGRKitchenDrawLightShaftsTask, _gEffects);
 

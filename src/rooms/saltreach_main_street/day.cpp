@@ -1,5 +1,4 @@
 // The main street by day. Nobody is there, but smoke rises, and something moves behind the roofs.
-#include "actors/strangers.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
@@ -16,8 +15,8 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/talking_heads.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_main_street/main_street.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -47,9 +46,9 @@ auto _gChaserPlacements = placements({
     {.entryId = 30, .x = -2198, .z = 1455, .yaw = 2048},
     {.entryId = 1, .variant = 1, .x = -2198, .z = 1455, .yaw = 2048},
 });
-auto _gSaltreachMainStreetVariant1Resources = resources(
+auto _gChaserResources = resources(
     {{.entryId = 30, .fileNumber = 230, .fileGroupIndex = 2, .taskTable = &gActor323000DesertChaserTaskDesc},
-     {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
+     DESERT_CHASER});
 
 /// What each of them makes of it is its own.
 enum ChaserCommand : u16 { CHASERS_HIDE, CHASER_IS_SEEN, CHASER_FIGHTS, CHASER_LEAPS };
@@ -60,10 +59,9 @@ template <ChaserCommand COMMAND> constexpr EvsCommand _chasers() {
 // --- The first visit: she hears it, looks round, and it leaps into the street
 
 constexpr s32 CLIP_LISTENS = 48, CLIP_LOOKS_ROUND = 49, CLIP_STANDS = 9;
-CY_CLIP_FLAT("saltreach_main_street_animation_03BF0", _gSaltreachMainStreetAnimation03BF0, KESRA_PARTS);
-CY_CLIP_FLAT("saltreach_main_street_animation_03F84", _gSaltreachMainStreetAnimation03F84, KESRA_PARTS);
-AnimationSet* const _gClips[] = {nullptr, &_gSaltreachMainStreetAnimation03BF0,
-                                 &_gSaltreachMainStreetAnimation03F84};
+CY_CLIP_FLAT("saltreach_main_street_animation_03BF0", _gListensClip, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_main_street_animation_03F84", _gLooksRoundClip, KESRA_PARTS);
+AnimationSet* const _gClips[] = {nullptr, &_gListensClip, &_gLooksRoundClip};
 constexpr AnimationBankCopyRequest _gClipBank = scriptClipBank(_gClips);
 
 constexpr s32 SOUND_IT_MOVES = 0x5202000F, SOUND_IT_ROARS = 0x5202000E;
@@ -78,13 +76,13 @@ constexpr HeadAim _gAtChaser = {.who = GAME_TASK_SLOT_PLAYER,
                                 .yawLimit = 768,
                                 .pitchLimit = 512};
 
-void _saltreachMainStreetSpawnPlayerHeadAimTask() {
+void _startHeadAim() {
     headAimStart(_gAtChaser);
 }
-void _saltreachMainStreetSetPlayerHeadAim(s32 mode) {
+void _setHeadAim(s32 mode) {
     headAimSet(_gAtChaser, mode);
 }
-void _saltreachMainStreetBeginFirstVisitBattle() {
+void _beginBattle() {
     sceneEngageBattle();
     itemSetIdentified(INVENTORY_COLLECTION_ID_QUOR_PHOTO, 1);
 }
@@ -101,8 +99,8 @@ EvsCommand _gFirstVisitScript[] = {
     scriptView(VIEW_SHE_LOOKS),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
     _chasers<CHASER_IS_SEEN>(),
-    scriptRun(_saltreachMainStreetSpawnPlayerHeadAimTask),
-    scriptRun(_saltreachMainStreetSetPlayerHeadAim, HEAD_AIM_TOWARDS),
+    scriptRun(_startHeadAim),
+    scriptRun(_setHeadAim, HEAD_AIM_TOWARDS),
     scriptWait(20),
     scriptPlayerPlays(&gScriptRequest<CLIP_STANDS, 10>),
     scriptMusicStop(60),
@@ -123,8 +121,8 @@ EvsCommand _gFirstVisitScript[] = {
     scriptWait(48),
     scriptBlendPictures(false),
     scriptWait(1),
-    scriptRun(_saltreachMainStreetBeginFirstVisitBattle),
-    scriptRun(_saltreachMainStreetSetPlayerHeadAim, HEAD_AIM_END),
+    scriptRun(_beginBattle),
+    scriptRun(_setHeadAim, HEAD_AIM_END),
     scriptWait(1),
     _chasers<CHASER_FIGHTS>(),
     scriptLetGo(GAME_TASK_SLOT_PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET),
@@ -141,12 +139,12 @@ EvsCommand _gFirstVisitSkipScript[] = {
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
     scriptPlayerPlays(&gScriptRequest<CLIP_STANDS, 10>),
     _chasers<CHASER_FIGHTS>(),
-    scriptRun(_saltreachMainStreetSetPlayerHeadAim, HEAD_AIM_END),
+    scriptRun(_setHeadAim, HEAD_AIM_END),
     scriptViewAnew(VIEW_AFTERWARDS),
     scriptCleanUp(),
     scriptBlackBack(),
     scriptWait(13),
-    scriptRun(_saltreachMainStreetBeginFirstVisitBattle),
+    scriptRun(_beginBattle),
     scriptLetGo(GAME_TASK_SLOT_PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET),
     scriptWait(1),
     scriptEnd(),
@@ -154,14 +152,14 @@ EvsCommand _gFirstVisitSkipScript[] = {
 
 // --- The room's task
 
-void _saltreachMainStreetInitialize(Task*) {
+void _start(Task*) {
     gCapRoomCompletionSoundsEnabled = 1;
     if (!gameFlagGetNibble(GAME_FLAG_MAIN_STREET_SCENE_SEEN)) {
         sceneCommandActors(gScriptCommand<STAGE_SALTREACH, area::SaltreachMainStreet, CHASERS_HIDE>);
     }
 }
 
-s32 _saltreachMainStreetStartFirstVisitCutscene(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_FIRST_VISIT && !gameFlagGetNibble(GAME_FLAG_MAIN_STREET_SCENE_SEEN)) {
         main_street::playFirstVisit();
         gameFlagSetNibble(GAME_FLAG_MAIN_STREET_SCENE_SEEN, 1);
@@ -171,11 +169,11 @@ s32 _saltreachMainStreetStartFirstVisitCutscene(const DirectionActionRequest& ac
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachMainStreet = {.doors = onMessage<main_street::resolveDoor>,
-                                             .action = onMessage<_saltreachMainStreetStartFirstVisitCutscene>,
-                                             .command = onMessage<main_street::command>,
-                                             .sound = onMessage<main_street::cue>,
-                                             .start = _saltreachMainStreetInitialize};
+constexpr RoomLogic _gRoom = {.doors = onMessage<main_street::resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<main_street::command>,
+                              .sound = onMessage<main_street::cue>,
+                              .start = _start};
 
 // --- What it shows by itself
 
@@ -193,7 +191,7 @@ void main_street::playFirstVisit() {
     evsStartScriptWithSkip(_gFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFirstVisitSkipScript);
 }
 
-ROOM_LOGIC(saltreachMainStreetTask, _gSaltreachMainStreet);
+ROOM_LOGIC(saltreachMainStreetTask, _gRoom);
 
 ROOM_EFFECTS(saltreachMainStreetRoomEffectsTask, _gEffects);
 
@@ -203,5 +201,4 @@ void saltreachMainStreetPuffTask(Task* task) {
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachMainStreetAreaVariants,
-              {1, _gChaserPlacements, _gSaltreachMainStreetVariant1Resources});
+ROOM_VARIANTS(gSaltreachMainStreetAreaVariants, {1, _gChaserPlacements, _gChaserResources});

@@ -42,7 +42,7 @@ constexpr GatedDoor _gRoom3 = _lockedDoor(GAME_FLAG_MOTEL_ROOM_3_UNLOCKED, 10, 5
 
 /// The map marks the door once she has read what it says.
 s32 _passLockedDoor(const GatedDoor& door, const RoomEventMsg& passage) {
-    const s32 answer = passGatedDoor(door, passage);
+    const s32 answer = passDoor(door, passage);
     const s32 timesRead = passage.areaId == area::SaltreachMotelRoom3
                               ? gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_3_TEXT_SEEN)
                               : gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_4_TEXT_SEEN);
@@ -92,13 +92,13 @@ s32 main_street::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     switch (request.areaId) {
     case area::SaltreachDriveway:
         // Refused in words: she doesn't turn to it.
-        return passShutDoor(_gDriveway, reply) == ROOM_VARIANT_TRANSITION_REFUSED
+        return passDoor(_gDriveway, reply) == ROOM_VARIANT_TRANSITION_REFUSED
                    ? ROOM_VARIANT_TRANSITION_HANDLED
                    : ROOM_VARIANT_TRANSITION_DIRECT;
     case area::SaltreachMotelRoom1:
-        return passStagedDoor(_gRoom1, reply);
+        return passDoor(_gRoom1, reply);
     case area::SaltreachMotelRoom2:
-        return passStagedDoor(_gRoom2, reply);
+        return passDoor(_gRoom2, reply);
     case area::SaltreachMotelRoom3:
         return _passLockedDoor(_gRoom3, reply);
     case area::SaltreachMotelRoom4:

@@ -14,8 +14,8 @@ s32 command(s32 number);
 /// The sounds of its captions.
 s32 cue(s32 number);
 
-/// Something smoulders beside the way to the driveway. Of the effects' start, and of each frame: `puff` is
-/// the effect that runPuff() runs.
+/// Something smoulders beside the way to the driveway. The room's effects forget it as they start, and raise
+/// smoke in each frame: `puff` is the effect that runPuff() runs.
 void forgetSmoke(Task* effects);
 void raiseSmoke(Task* effects, s32 puff, ViewSet views);
 void runPuff(Task* task);

@@ -1,9 +1,9 @@
 // The main street by night. What the burner breaks off the balcony is gone here, too, and where it has stood
 // Dunmo keeps watch.
-#include "actors/beasts.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
@@ -13,9 +13,9 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/services/room_ambience.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_main_street/main_street.h"
 #include "shared/kit/creature_messages.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables. After the burner's fire other pictures are seen.
@@ -75,12 +75,12 @@ EvsCommand _gDunmoScript[] = {
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
     scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE>),
     scriptActorPlays(DUNMO, scriptPose(CLIP_STANDS)),
-    scriptActorShown(DUNMO, ACTOR_DRAW_SHOW),
+    scriptShowActor(DUNMO),
     scriptCaptions(CAPTIONS_DUNMO),
     scriptPause(),
     scriptFadeOut(20),
     scriptWait(20),
-    scriptActorShown(DUNMO, ACTOR_DRAW_HIDE),
+    scriptHideActor(DUNMO),
     scriptRun(_remember),
     scriptViewBack(),
     scriptWait(2),
@@ -90,17 +90,10 @@ EvsCommand _gDunmoScript[] = {
     scriptEnd(),
 };
 EvsCommand _gDunmoSkipScript[] = {
-    scriptBlack(),
-    scriptWait(8),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
-    scriptActorShown(DUNMO, ACTOR_DRAW_HIDE),
-    scriptRun(_remember),
-    scriptViewBack(),
-    scriptCleanUp(),
-    scriptBlackBack(),
-    scriptWait(8),
-    scriptLetGo(),
-    scriptEnd(),
+    scriptBlack(),          scriptWait(8),        scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
+    scriptHideActor(DUNMO), scriptRun(_remember), scriptViewBack(),
+    scriptCleanUp(),        scriptBlackBack(),    scriptWait(8),
+    scriptLetGo(),          scriptEnd(),
 };
 
 bool _isDunmoDue() {
@@ -123,28 +116,28 @@ void _hearStreet() {
 
 // --- The room's task
 
-void _saltreachNightMainStreetInitializeRoomTask(Task*) {
+void _start(Task*) {
     gCapRoomCompletionSoundsEnabled = 1;
     _gHeard = {};
     _showSections();
 }
 
-void _saltreachNightMainStreetRoomIdle(Task*) {
+void _update(Task*) {
     _hearStreet();
     if (_isDunmoDue() && !gGameSession->eventState && roomIsQuiet()) {
         main_street::playDunmo();
     }
 }
 
-constexpr RoomLogic _gSaltreachNightMainStreet = {.doors = onMessage<main_street::resolveDoor>,
-                                                  .command = onMessage<main_street::command>,
-                                                  .sound = onMessage<main_street::cue>,
-                                                  .start = _saltreachNightMainStreetInitializeRoomTask,
-                                                  .update = _saltreachNightMainStreetRoomIdle};
+constexpr RoomLogic _gRoom = {.doors = onMessage<main_street::resolveDoor>,
+                              .command = onMessage<main_street::command>,
+                              .sound = onMessage<main_street::cue>,
+                              .start = _start,
+                              .update = _update};
 
 // --- What it shows by itself: lamps, one of which is shot by the balcony's scenes, and smoke
 
-constexpr SVECTOR _gSaltreachNightMainStreetAmbientEffectAnchors[] = {
+constexpr SVECTOR _gLampPoints[] = {
     {-930, -2870, 10010, 0},  {-2130, -2870, 10010, 0}, {-6010, -2870, 3050, 0},  {-6010, -2870, 1850, 0},
     {-6010, -2870, -2940, 0}, {-6010, -2870, -4150, 0}, {-160, -3100, 8360, 0},   {-160, -2800, 8790, 0},
     {-300, -3250, -4100, 0},  {-300, -3190, -4610, 0},  {-4140, -1700, 10930, 0}, {-6910, -1700, 10650, 0},
@@ -172,14 +165,14 @@ constexpr GlowRow _gLamps[] = {
 
 void _drawRest(Task* effects) {
     if (!gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_LAMP_STATE) && isViewIn(_gShotLamp.views)) {
-        glowDraw(_gShotLamp, _gSaltreachNightMainStreetAmbientEffectAnchors);
+        glowDraw(_gShotLamp, _gLampPoints);
     }
     main_street::raiseSmoke(effects, EffectRow::saltreachNightMainStreetPuffTask, viewSet(8, 19));
 }
 constexpr RoomEffects _gEffects = {.has = HALO_EFFECTS,
                                    .dustViews = viewSet(2, 3, 4, 9, 10, 11, 13, 14, 15, 20, 21, 22, 23, 24),
                                    .glows = _gLamps,
-                                   .points = _gSaltreachNightMainStreetAmbientEffectAnchors,
+                                   .points = _gLampPoints,
                                    .start = main_street::forgetSmoke,
                                    .update = _drawRest};
 
@@ -189,8 +182,6 @@ auto _gMothPlacements = placements({
     {.entryId = 8, .x = -2900, .y = -1700, .z = 300, .yaw = 1024},
     {.entryId = 8, .x = -1300, .y = -1900, .z = -1500, .yaw = 3072},
 });
-auto _gMothResources =
-    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 auto _gDunmoPlacements = placements({{.entryId = 58, .x = -3300, .z = 2450, .yaw = 3072}});
 auto _gDunmoResources = resources(
     {{.entryId = 58, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = gActor335800DunmoHesketTasks}});
@@ -198,7 +189,6 @@ auto _gStingerPlacements = placements({
     {.entryId = 3, .mode = 0, .x = -2100, .z = -2100, .yaw = 0},
     {.entryId = 3, .mode = 1, .x = -1000, .z = 6300, .yaw = 2048},
 });
-auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
 
 } // namespace
 
@@ -206,7 +196,7 @@ void main_street::playDunmo() {
     evsStartScriptWithSkip(_gDunmoScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gDunmoSkipScript);
 }
 
-ROOM_LOGIC(saltreachNightMainStreetRoomTask, _gSaltreachNightMainStreet);
+ROOM_LOGIC(saltreachNightMainStreetRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightMainStreetAmbientEffectsTask, _gEffects);
 
@@ -216,6 +206,6 @@ void saltreachNightMainStreetPuffTask(Task* task) {
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightMainStreetAreaVariants, {1, _gMothPlacements, _gMothResources},
-              {2, _gDunmoPlacements, _gDunmoResources}, {3, _gStingerPlacements, _gStingerResources},
-              {7, _gStingerPlacements, _gStingerResources});
+ROOM_VARIANTS(gSaltreachNightMainStreetAreaVariants, {1, _gMothPlacements, gFilesOf<TOWN_MOTH>},
+              {2, _gDunmoPlacements, _gDunmoResources}, {3, _gStingerPlacements, gFilesOf<STINGER>},
+              {7, _gStingerPlacements, gFilesOf<STINGER>});

@@ -25,9 +25,11 @@ void _openRoom6() {
 
 constexpr u16 ROOM_KEY = INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY,
               ROOM_6_KEY = INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY;
-constexpr GatedDoor _lockedDoor(s16 openFlag, u16 key, s32 caption, s32 lockedCaption, void (*opens)()) {
+constexpr GatedDoor _lockedDoor(u16 area, s16 openFlag, u16 key, s32 caption, s32 lockedCaption,
+                                void (*opens)()) {
     constexpr s32 SOUND_KEY = 0x521D000A, SOUND_OPENS = 0x521D0001;
-    return {.openFlag = openFlag,
+    return {.area = area,
+            .openFlag = openFlag,
             .item = key,
             .caption = caption,
             .lockedCaption = lockedCaption,
@@ -35,26 +37,18 @@ constexpr GatedDoor _lockedDoor(s16 openFlag, u16 key, s32 caption, s32 lockedCa
             .refusesByCaption = true,
             .opens = opens};
 }
-constexpr GatedDoor _gRoom5Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_5_UNLOCKED, ROOM_KEY, 7, 4, _useMasterKey),
-                    _gLoftDoor = _lockedDoor(GAME_FLAG_MOTEL_LOFT_UNLOCKED, ROOM_KEY, 5, 2, _useMasterKey),
-                    _gRoom6Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, ROOM_6_KEY, 6, 3, _openRoom6);
+constexpr GatedDoor _gDoors[] = {
+    _lockedDoor(area::SaltreachMotelRoom5, GAME_FLAG_MOTEL_ROOM_5_UNLOCKED, ROOM_KEY, 7, 4, _useMasterKey),
+    _lockedDoor(area::SaltreachMotelLoft, GAME_FLAG_MOTEL_LOFT_UNLOCKED, ROOM_KEY, 5, 2, _useMasterKey),
+    _lockedDoor(area::SaltreachMotelRoom6, GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, ROOM_6_KEY, 6, 3, _openRoom6),
+};
 
 constexpr RoomSound _gSounds[] = {{.cue = 8, .sound = 0x521D0008}, {.cue = 9, .sound = 0x521D0009}};
 
 } // namespace
 
 s32 motel_balcony::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    switch (request.areaId) {
-    case area::SaltreachMotelRoom5:
-        return passGatedDoor(_gRoom5Door, reply);
-    case area::SaltreachMotelLoft:
-        return passGatedDoor(_gLoftDoor, reply);
-    case area::SaltreachMotelRoom6:
-        return passGatedDoor(_gRoom6Door, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
+    return openDoors<resolveInSaltreach, _gDoors>(request, reply);
 }
 
 s32 motel_balcony::cue(s32 number) {

@@ -8,6 +8,7 @@
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/particles/drift.h"
 #include "rooms/saltreach_motel_balcony/balcony_effects.h"
 #include "vantic/libgte.h"
 
@@ -40,9 +41,6 @@ s16& _lastBounceOf(EffectWork& work) {
 // Replays count the random numbers: braces take them from left to right.
 s16 _upTo(s32 start, s32 mask) {
     return static_cast<s16>(start - (randomNext() & mask));
-}
-SVECTOR _anyWay() {
-    return {_upTo(128, 255), _upTo(128, 255), _upTo(128, 255), 0};
 }
 bool _hasWay(const EffectWork& work) {
     return work.move.vx || work.move.vy || work.move.vz;
@@ -111,7 +109,7 @@ void _startDebris(const Task* task) {
         _takeWay(task,
                  _argumentOf(task).isUpward
                      ? SVECTOR{_upTo(64, 127), static_cast<s16>(32 + (randomNext() & 255)), _upTo(64, 127), 0}
-                     : _anyWay());
+                     : driftAnyWay());
     }
 }
 
@@ -198,7 +196,7 @@ void _startPuff(const Task* task) {
     work.index = 0;
     if (!_hasWay(work)) {
         speed = argument.isLoose || argument.isSlow ? SLOWER : SPEED;
-        _takeWay(task, argument.isLoose    ? _anyWay()
+        _takeWay(task, argument.isLoose    ? driftAnyWay()
                        : argument.isUpward ? SVECTOR{_upTo(16, 31), _upTo(0, 255), _upTo(16, 31), 0}
                                            : SVECTOR{_upTo(128, 255), static_cast<s16>(randomNext() & 15),
                                                      _upTo(128, 255), 0});
@@ -233,7 +231,7 @@ void _startFlame(const Task* task) {
     work.index = static_cast<s16>(randomNext() % 10);
     work.pos.vz = static_cast<s16>(5 + randomNext() % 10);
     if (!_hasWay(work)) {
-        _takeWay(task, _anyWay());
+        _takeWay(task, driftAnyWay());
     }
     work.move = effectScaled(work.move, argument.isUpward ? 8 : argument.isLoose ? 128 : 32);
 }

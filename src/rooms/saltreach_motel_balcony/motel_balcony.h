@@ -22,7 +22,7 @@ enum BalconySectionState : s16 {
 constexpr s32 SALTREACH_BALCONY_SECTIONS = 9;
 
 void saltreachNightMotelBalconySetSectionState(s16 section, s16 state);
-/// As the story remembers them.
+/// Shows them as the story remembers them.
 void saltreachNightMotelBalconyRestoreSectionStates();
 
 /// What its scenes show and hide before the figures, in the view that is seen now: 0 to 2.
@@ -31,9 +31,9 @@ void saltreachNightMotelBalconyResetSceneSprites();
 
 /// A flame of its breath. Half a size as large as 4096 is 31 dots wide to either side.
 void saltreachNightMotelBalconyDrawBreathFlame(const EffectPoint& at, s32 scale, s32 animationStep);
-/// Out of its mouth, as it goes.
+/// Flames leap out of its mouth as it goes.
 void saltreachNightMotelBalconySpawnFlameBurst();
-/// One time in three a flame where it breathes in.
+/// One time in three a flame leaps up where it breathes in.
 void saltreachNightMotelBalconyTrySpawnFlame();
 
 /// When it turns away for the last time: the balcony is empty from then on.

@@ -1,5 +1,4 @@
 // The motel's balcony by night. The burner comes up to it, and she fights it there.
-#include "actors/beasts.h"
 #include "actors/bosses.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
@@ -12,8 +11,8 @@
 #include "main/tasks/task.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/room_movie.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -84,7 +83,7 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<motel_balcony::resolveDoor>,
 
 constexpr RoomMovie _gMovies = {.view = 101, .secondView = 100, .viewOnSecondDisc = 103};
 
-void saltreachNightMotelBalconyBeginMoviesTask(Task* task) {
+void _moviesTask(Task* task) {
     constexpr s32 SOUND = 0x60010001;
     sndEvtRequestScriptStop(SOUND, 1);
     roomMoviePlay(_gMovies);
@@ -97,35 +96,28 @@ constexpr u16 STAYS_DOWN = 1; // a stalker's mode
 auto _gStalkerPlacement = placements({
     {.entryId = 6, .mode = STAYS_DOWN, .x = -6100, .y = -3200, .z = -4300}, // far from all doors
 });
-auto _gStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 auto _gBurnerPlacements = placements({
     {.entryId = 31, .x = -1100, .z = 2432, .yaw = 3072},
     {.entryId = 58, .x = -4000, .z = 1970, .yaw = 2047},
     {.entryId = 59, .x = -1287, .z = -2750, .yaw = 2446},
 });
-auto _gSaltreachNightMotelBalconyVariant2Resources = resources(
+auto _gBurnerResources = resources(
     {{.entryId = 31, .fileNumber = 31, .fileGroupIndex = 3, .taskTable = gActor403100TaskDescriptors},
      {.entryId = 58, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = gActor335800DunmoHesketTasks},
      {.entryId = 59, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = &gActor335800BraskTaskDesc}});
 
 } // namespace
 
-TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[] = {
-    taskRow(TASK_PRIORITY_CONTROLLER, saltreachNightMotelBalconyBeginMoviesTask), TASK_ROW_END};
+TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[] = {taskRow(TASK_PRIORITY_CONTROLLER, _moviesTask),
+                                                        TASK_ROW_END};
 
 constexpr AreaApplyRec gSaltreachNightMotelBalconyBurnerTurnAreaUpdates[] = {
-    {.stage = STAGE_SALTREACH_NIGHT,
-     .area = area::SaltreachMotelBalcony,
-     .variant = VARIANT_AFTER_BURNER,
-     .policy = 0},
-    {.stage = 255}};
+    {STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony, VARIANT_AFTER_BURNER}, {.stage = 255}};
 
 ROOM_LOGIC(saltreachNightMotelBalconyRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightMotelBalconyAreaVariants, {1, _gStalkerPlacement, _gStalkerResources},
-              {2, _gBurnerPlacements, _gSaltreachNightMotelBalconyVariant2Resources},
-              {3, _gStalkerPlacement, _gStalkerResources});
+ROOM_VARIANTS(gSaltreachNightMotelBalconyAreaVariants, {1, _gStalkerPlacement, gFilesOf<ZEBRA_STALKER>},
+              {2, _gBurnerPlacements, _gBurnerResources}, {3, _gStalkerPlacement, gFilesOf<ZEBRA_STALKER>});

@@ -16,8 +16,6 @@
 #define ROOM_THINGS 4 // The telephone, with room for what the town has only by night
 #include "rooms/kit/room_tables.h"
 
-void saltreachMotelLobbyTask(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
+ROOM_LOGIC(saltreachMotelLobbyTask, motel_rooms::QUIET_ROOM);
 
 EMPTY_ROOM(gSaltreachMotelLobbyAreaVariants);

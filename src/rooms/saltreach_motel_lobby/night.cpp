@@ -32,7 +32,7 @@ namespace {
 
 // --- The register, and what lies in it
 
-s32 _saltreachNightMotelLobbyCashRegisterActionMsg(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_REGISTER = 1;
     constexpr s32 CAPTION_DRAWER = 8;
     if (action.actionId != ACTION_REGISTER) {
@@ -46,15 +46,15 @@ s32 _saltreachNightMotelLobbyCashRegisterActionMsg(const DirectionActionRequest&
     return 0;
 }
 
-bool gSaltreachNightMotelLobbyPreviousMasterkeyCollected;
+bool _gHadKey;
 
 /// It is her next goal when she finds it here, and none when she brings it along.
-void _saltreachNightMotelLobbyUpdateMasterkeyObjective(Task*) {
+void _watchKey(Task*) {
     const bool hasKey = inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY);
-    if (hasKey && !gSaltreachNightMotelLobbyPreviousMasterkeyCollected) {
+    if (hasKey && !_gHadKey) {
         objectiveSet(OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
     }
-    gSaltreachNightMotelLobbyPreviousMasterkeyCollected = hasKey;
+    _gHadKey = hasKey;
 }
 
 // --- The telephone
@@ -69,7 +69,7 @@ RoomTelephone _gTelephone = {.call = {.view = 5,
                              .knownFlag = GAME_FLAG_NIGHT_MOTEL_LOBBY_TELEPHONE_USED,
                              .firstLook = 10};
 
-s32 _saltreachNightMotelLobbyCommandMsg(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_TELEPHONE = 3;
     if (command == COMMAND_TELEPHONE) {
         const bool isNight = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_SHELTER;
@@ -82,18 +82,17 @@ s32 _saltreachNightMotelLobbyCommandMsg(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x5311000A}};
 
-constexpr RoomLogic _gSaltreachNightMotelLobby = {
-    .doors = onMessage<openDoors<resolveInSaltreach>>,
-    .action = onMessage<_saltreachNightMotelLobbyCashRegisterActionMsg>,
-    .command = onMessage<_saltreachNightMotelLobbyCommandMsg>,
-    .sound = onMessage<playCue<_gSounds>>,
-    .start = [](Task*) { gSaltreachNightMotelLobbyPreviousMasterkeyCollected = true; },
-    .update = _saltreachNightMotelLobbyUpdateMasterkeyObjective};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { _gHadKey = true; },
+                              .update = _watchKey};
 
 // --- Lamps: a small one on the telephone, one on the register, three below the ceiling
 
 enum Lamp : u8 { TELEPHONE, REGISTER, ABOVE_DESK, ABOVE_DOOR, ABOVE_SOFA };
-constexpr SVECTOR _gSaltreachNightMotelLobbyGlowCenters[] = {
+constexpr SVECTOR _gLampPoints[] = {
     {4430, -1130, 2380, 0}, {3880, -1280, 2740, 0}, {4500, -2570, 1500, 0},
     {1500, -2570, 1500, 0}, {1500, -2570, 4500, 0},
 };
@@ -113,11 +112,11 @@ constexpr GlowRow _gLamps[] = {
     _flare(ABOVE_SOFA, viewSet(3)),
 };
 constexpr RoomEffects _gEffects = {
-    .glows = _gLamps, .points = _gSaltreachNightMotelLobbyGlowCenters, .glowViews = GLOWS_BY_VIEW_NUMBER};
+    .glows = _gLamps, .points = _gLampPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightMotelLobbyRoomTask, _gSaltreachNightMotelLobby);
+ROOM_LOGIC(saltreachNightMotelLobbyRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightMotelLobbyDrawGlowsTask, _gEffects);
 

@@ -1,10 +1,11 @@
 // The lobby's cash register: she looks at it, switches it on and types the year in which the motel opened.
 // Then its drawer springs open.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -47,16 +48,13 @@ constexpr ActionPromptHotspot _gKeys[] = {
 };
 
 /// What has changed in town once the master key is out.
-constexpr AreaApplyRec _gSaltreachNightMotelLobbyCashRegisterAreaUpdates[] = {
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGasStation, .variant = 2, .policy = 0},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGeneralStore, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachBackStreet, .variant = 4, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachDilapidatedHouse, .variant = 4, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachJunkYard, .variant = 4, .policy = 0x11},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachJunkYard, .variant = 7, .policy = 0x21},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelBalcony, .variant = 3, .policy = 1},
-    {.stage = 255},
-};
+constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 2},
+                                                                   {area::SaltreachGeneralStore, 2, 1},
+                                                                   {area::SaltreachBackStreet, 4, 1},
+                                                                   {area::SaltreachDilapidatedHouse, 4, 1},
+                                                                   {area::SaltreachJunkYard, 4, 0x11},
+                                                                   {area::SaltreachJunkYard, 7, 0x21},
+                                                                   {area::SaltreachMotelBalcony, 3, 1}});
 
 struct CashRegister : PanelWork {
     RegisterDisplay display;
@@ -70,7 +68,7 @@ CashRegister& _registerOf(Task* panel) {
 enum State : s32 { OPENS = PANEL_OWN_STATES, IS_READ };
 
 void _play(s32 sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
 }
 
 void _begin(Task* panel) {
@@ -96,7 +94,7 @@ bool _press(Task* panel, const ActionPromptHotspot& place) {
     } else if (place.id != KEY_ENTER) {
         _type(work, place.id);
     } else if (work.display.shows(CODE)) {
-        gMcSaveData[0].state.location.view = VIEW_OPEN;
+        wantedView() = VIEW_OPEN;
         panel->state = OPENS;
     } else {
         _play(SOUND_REFUSES);
@@ -114,7 +112,7 @@ void _answer(Task* panel, const ActionPromptHotspot&, bool isConfirmed) {
 void _open(Task* panel) {
     panelHidePointer();
     _registerOf(panel).isOpen = true;
-    areaApplySavedUpdates(_gSaltreachNightMotelLobbyCashRegisterAreaUpdates);
+    areaApplySavedUpdates(_gTownChanges);
     gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_LOBBY_REGISTER_OPENED, 1);
     _play(SOUND_OPENS);
     captionPlay(CAPTION_DRAWER, CAP_PLAYBACK_IN_PLACE);
@@ -154,11 +152,10 @@ constexpr RoomPanel _gPanel = {.view = VIEW_KEYS,
                                .answer = _answer,
                                .states = _gStates,
                                .draw = _draw};
-TaskDesc gSaltreachNightMotelLobbyCashRegisterTaskDesc =
-    taskRow(TASK_PRIORITY_PROP, panelTask<CashRegister, _gPanel>);
+TaskDesc _gRegisterTaskDesc = taskRow(TASK_PRIORITY_PROP, panelTask<CashRegister, _gPanel>);
 
 } // namespace
 
 void motel_lobby::openRegister() {
-    panelOpen(gSaltreachNightMotelLobbyCashRegisterTaskDesc);
+    panelOpen(_gRegisterTaskDesc);
 }

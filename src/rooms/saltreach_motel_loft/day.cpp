@@ -16,8 +16,6 @@
 #define ROOM_THINGS 4 // Room for what the town has only by night
 #include "rooms/kit/room_tables.h"
 
-void saltreachMotelLoftTask(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
+ROOM_LOGIC(saltreachMotelLoftTask, motel_rooms::QUIET_ROOM);
 
 EMPTY_ROOM(gSaltreachMotelLoftAreaVariants);

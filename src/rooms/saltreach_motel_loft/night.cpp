@@ -1,6 +1,5 @@
 // The motel's loft by night. Whoever takes the jerry can there has company: the skylight breaks, and stalkers
 // drop in.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/combat.h"
@@ -8,6 +7,7 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/view.h"
@@ -26,9 +26,9 @@
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
 #include "shared/scene/room_child.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -91,20 +91,16 @@ template <StalkerCommand COMMAND>
 constexpr const ActorCommand& _gStalker =
     gScriptCommand<STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, COMMAND>;
 
-void saltreachNightMotelLoftSetCurrentRoom(s32 roomState) {
-    roomSetState(static_cast<u8>(roomState), true);
-}
-
 constexpr s32 CAPTIONS_ENCOUNTER = 5, STATE_BROKEN = 2;
 constexpr s32 SOUND_GLASS = 0x531F0006;
-EvsCommand gSaltreachNightMotelLoftStalkerEncounterScript[] = {
+EvsCommand _gEncounterScript[] = {
     scriptCaptions(CAPTIONS_ENCOUNTER),
-    scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_IDLE)),
+    she(PLAYER_ANIMATION_IDLE),
     scriptPause(), // she has looked into it
     scriptPause(), // and looks up
     scriptSound(SOUND_GLASS),
     scriptWait(4), // the glass falls
-    scriptRun(saltreachNightMotelLoftSetCurrentRoom, STATE_BROKEN),
+    scriptRun(roomShowState, STATE_BROKEN),
     scriptPause(),
     scriptCommand(STALKER, &_gStalker<STALKER_DROPS>),
     scriptPause(),
@@ -116,7 +112,7 @@ EvsCommand gSaltreachNightMotelLoftStalkerEncounterScript[] = {
     scriptEnd(),
 };
 
-void _saltreachNightMotelLoftInitializeRoom(Task*) {
+void _start(Task*) {
     Task* const stalker = sceneFindPlacedActor(STALKER);
     if (stalker && gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_STALKERS_SEEN)) {
         taskMessageDispatch(stalker, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&_gStalker<STALKER_WAITS>),
@@ -125,7 +121,7 @@ void _saltreachNightMotelLoftInitializeRoom(Task*) {
     _showCan(_isCanTaken());
 }
 
-void _saltreachNightMotelLoftUpdateRoom(Task*) {
+void _update(Task*) {
     constexpr s8 SCENE_EVENT = 3;
     if (_isCanTaken() != _gIsCanTaken) {
         _showCan(!_gIsCanTaken);
@@ -133,7 +129,7 @@ void _saltreachNightMotelLoftUpdateRoom(Task*) {
     if (roomIsQuiet() && !capIsBusy() && inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_JERRY_CAN) &&
         !gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_STALKERS_SEEN) && sceneFindPlacedActor(STALKER)) {
         gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_STALKERS_SEEN, 1);
-        evsStartScript(gSaltreachNightMotelLoftStalkerEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
         objectiveSet(OBJECTIVE_NIGHT_FUEL_CAN_TAKEN);
         gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
     }
@@ -144,7 +140,7 @@ void _saltreachNightMotelLoftUpdateRoom(Task*) {
 constexpr s32 COMMAND_TELESCOPE = 3, CAPTION_AGAIN = 18, ANSWER_LOOKS = 31;
 
 /// Once she has looked, she knows what is there.
-void _saltreachNightMotelLoftCaptionSceneTask(Task* task) {
+void _telescopeTask(Task* task) {
     const bool hasLooked = task->spawnArg1.value;
     if (roomAsk(task, {.caption = hasLooked ? CAPTION_AGAIN : COMMAND_TELESCOPE,
                        .yes = ANSWER_LOOKS,
@@ -154,24 +150,22 @@ void _saltreachNightMotelLoftCaptionSceneTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc gSaltreachNightMotelLoftCaptionSceneTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightMotelLoftCaptionSceneTask);
+TaskDesc _gTelescopeTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _telescopeTask);
 
-s32 _saltreachNightMotelLoftCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_TELESCOPE) {
-        roomChildSpawn(gSaltreachNightMotelLoftCaptionSceneTaskDesc,
-                       gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED), 0);
+        roomChildSpawn(_gTelescopeTaskDesc, gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED), 0);
     }
     return 0;
 }
 
 constexpr RoomSound _gSounds[] = {{.cue = 5, .sound = 0x531F0005}};
 
-constexpr RoomLogic _gSaltreachNightMotelLoft = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                                 .command = onMessage<_saltreachNightMotelLoftCommandMessage>,
-                                                 .sound = onMessage<playCue<_gSounds>>,
-                                                 .start = _saltreachNightMotelLoftInitializeRoom,
-                                                 .update = _saltreachNightMotelLoftUpdateRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Lamps, and the glass: it rains where the skylight breaks, and once more where she sees the room next
 
@@ -187,7 +181,7 @@ enum Picture : u8 {
     BROKEN_LANDING
 };
 
-constexpr SVECTOR _gSaltreachNightMotelLoftFlarePoints[] = {
+constexpr SVECTOR _gFlarePoints[] = {
     {5200, -2110, -1240, 0}, {-10, -2110, -1240, 0}, {-4600, -2110, -1240, 0},
     {-4600, -2110, 1500, 0}, {-10, -2110, 1500, 0},  {5200, -2110, 1500, 0},
 };
@@ -227,7 +221,7 @@ void _letGlassRain(Task*) {
     }
 }
 constexpr RoomEffects _gEffects = {.glows = _gLamps,
-                                   .points = _gSaltreachNightMotelLoftFlarePoints,
+                                   .points = _gFlarePoints,
                                    .start = [](Task*) { _gShowers = 0; },
                                    .update = _letGlassRain};
 
@@ -235,28 +229,23 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps,
 
 constexpr u16 WALKS = 1, DROPS_IN = 0x21, FOLLOWS = 0x51; // modes
 
-auto _gSaltreachNightMotelLoftVariant1Placements =
+auto _gFallingStalkerPlacements =
     placements({{.entryId = 6, .mode = DROPS_IN, .x = 3300, .yaw = 3072},
                 {.entryId = 6, .mode = FOLLOWS, .x = 2300, .z = 1200, .yaw = 3072},
                 {.entryId = 6, .mode = FOLLOWS, .x = 4300, .z = 700, .yaw = 3072}});
-auto _gSaltreachNightMotelLoftVariant3Placements =
-    placements({{.entryId = 6, .mode = WALKS, .x = 900, .z = -900, .yaw = 1024},
-                {.entryId = 16, .x = 2600, .z = 900, .yaw = 1024}});
-auto _gSaltreachNightMotelLoftVariant1Resources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
-auto _gSaltreachNightMotelLoftVariant3Resources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
+auto _gMixedPlacements = placements({{.entryId = 6, .mode = WALKS, .x = 900, .z = -900, .yaw = 1024},
+                                     {.entryId = 16, .x = 2600, .z = 900, .yaw = 1024}});
+auto _gMixedResources = resources(
+    {ZEBRA_STALKER,
      {.entryId = 16, .fileNumber = 16, .fileGroupIndex = 2, .taskTable = &gActor301600ScavengerTaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightMotelLoftRoomTask, _gSaltreachNightMotelLoft);
+ROOM_LOGIC(saltreachNightMotelLoftRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightMotelLoftFlaresAndShardsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightMotelLoftAreaVariants,
-              {1, _gSaltreachNightMotelLoftVariant1Placements, _gSaltreachNightMotelLoftVariant1Resources},
-              {3, _gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources},
-              {4, _gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources});
+ROOM_VARIANTS(gSaltreachNightMotelLoftAreaVariants, {1, _gFallingStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {3, _gMixedPlacements, _gMixedResources}, {4, _gMixedPlacements, _gMixedResources});

@@ -30,7 +30,7 @@ constexpr u8 ACTION_SCENE = 0;
 
 enum SceneState : s32 { SCENE_BEGINS, SCENE_PLAYS };
 
-void _saltreachMotelRoom6RunActorEventTask(Task* task) {
+void _sceneTask(Task* task) {
     constexpr s32 ROW_SCENE = 1;
     if (task->state == SCENE_BEGINS) {
         task->extraState.pointer = taskSpawnFromTable(gActor120500EmptyPlacementTaskDesc, ROW_SCENE, 0, 0);
@@ -42,12 +42,12 @@ void _saltreachMotelRoom6RunActorEventTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gSceneTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _saltreachMotelRoom6RunActorEventTask);
+TaskDesc _gSceneTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _sceneTask);
 
 // --- Messages
 
 /// She turns back once.
-s32 _saltreachMotelRoom6GateWaterTowerExit(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId != area::SaltreachWaterTower ||
         gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_TOWER_EXIT_TRIED)) {
@@ -60,7 +60,7 @@ s32 _saltreachMotelRoom6GateWaterTowerExit(const RoomEventMsg& request, RoomEven
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
-s32 _saltreachMotelRoom6HandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_SCENE && !gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_SCENE_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_MOTEL_ROOM_6_SCENE_SEEN, 1);
         taskSpawnFromTable(&_gSceneTaskDesc, 0, 0, 0);
@@ -68,25 +68,23 @@ s32 _saltreachMotelRoom6HandleRoomAction(const DirectionActionRequest& action) {
     return 1;
 }
 
-s32 _motelRoom6CutsceneMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == motel_room_6::COMMAND_TELEPHONE) {
         motel_room_6::telephone();
     }
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachMotelRoom6 = {.doors = onMessage<_saltreachMotelRoom6GateWaterTowerExit>,
-                                             .action = onMessage<_saltreachMotelRoom6HandleRoomAction>,
-                                             .command = onMessage<_motelRoom6CutsceneMessage>,
-                                             .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 } // namespace
 
-ROOM_LOGIC(saltreachMotelRoom6Task, _gSaltreachMotelRoom6);
+ROOM_LOGIC(saltreachMotelRoom6Task, _gRoom);
 
-void saltreachMotelRoom6DrawGlowTask(Task* task) {
-    motel_room_6::drawLamp(task);
-}
+ROOM_EFFECTS(saltreachMotelRoom6DrawGlowTask, motel_room_6::EFFECTS);
 
 void saltreachMotelRoom6PlayerReflectionTask(Task* task) {
     planarReflectionRun(task);
@@ -96,7 +94,5 @@ TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[] = {
 
 // --- What the stage's tables name
 
-DirectionWarpEntry gSaltreachMotelRoom6WarpEntries[2];
-ROOM_TABLE("saltreach_motel_room_6", gSaltreachMotelRoom6WarpEntries);
 /// Nobody else comes here.
 EMPTY_ROOM(gSaltreachMotelRoom6AreaVariants);

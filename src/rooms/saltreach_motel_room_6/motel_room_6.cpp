@@ -10,20 +10,19 @@
 
 namespace {
 
-RoomCutsceneRec _gMotelRoom6CutsceneRec = {.view = 12,
-                                           .capSlot = ROOM_CALL_OF_THE_STORY,
-                                           .startSound = 0x521E0008,
-                                           .endSound = 0x521E000B,
-                                           .afterSceneSound = 0x521E000A,
-                                           .sceneSound = 0x521E0009};
+RoomCutsceneRec _gCall = {.view = 12,
+                          .capSlot = ROOM_CALL_OF_THE_STORY,
+                          .startSound = 0x521E0008,
+                          .endSound = 0x521E000B,
+                          .afterSceneSound = 0x521E000A,
+                          .sceneSound = 0x521E0009};
 
-constexpr SVECTOR _gMotelRoom6GlowPosition[] = {{550, -850, 5170, 0}};
+constexpr SVECTOR _gLampPoint[] = {{550, -850, 5170, 0}};
 constexpr GlowRow _gLamp[] = {
     {.view = 3, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
     {.view = 4, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
     {.view = 12, .shape = GLOW_PULSING_DISC, .scale = 128, .pulse = 96},
 };
-constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gMotelRoom6GlowPosition};
 
 constexpr MirrorPlace _gMirrors[] = {
     {.views = viewSet(1, 8), .normal = {-4096, 0, 0, 0}, .point = {2616, 0, 0, 0}, .mix = REFLECTION_ALONE}};
@@ -37,7 +36,7 @@ ROOM_REFLECTIONS(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6, _gReflections
 void motel_room_6::telephone() {
     const s32 chapter = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER);
     const bool isDay = gGameSession->location.stage == STAGE_SALTREACH;
-    RoomCutsceneRec& call = _gMotelRoom6CutsceneRec;
+    RoomCutsceneRec& call = _gCall;
     s32 followUp = 0;
     if (chapter < 4) {
         call.capFile = 1;
@@ -51,6 +50,4 @@ void motel_room_6::telephone() {
     roomCall(call, followUp);
 }
 
-void motel_room_6::drawLamp(Task* task) {
-    roomEffectsRun(task, _gEffects);
-}
+constexpr RoomEffects motel_room_6::EFFECTS = {.glows = _gLamp, .points = _gLampPoint};

@@ -1,15 +1,15 @@
 // What room 6 of the motel has by day and by night.
 #pragma once
 
-struct Task;
+#include "rooms/kit/lights/room_effects.h"
 
 namespace motel_room_6 {
 
-constexpr int COMMAND_TELEPHONE = 22; // of the captions
+constexpr s32 COMMAND_TELEPHONE = 22; // of the captions
 
 /// The call of the chapter.
 void telephone();
 /// The lamp beside the telephone.
-void drawLamp(Task* task);
+extern const RoomEffects EFFECTS;
 
 } // namespace motel_room_6

@@ -1,5 +1,6 @@
 // Room 6 of the motel by night. She can sleep here, which ends the night.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_state.h"
 #include "main/memory/gameflags.h"
@@ -36,40 +37,36 @@ constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531E000C}};
 // --- The bed
 
 /// What has changed in town by the morning.
-constexpr AreaApplyRec _gSaltreachNightMotelRoom6PostRestAreaUpdates[] = {
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMainStreet, .variant = 2, .policy = 0},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGeneralStore, .variant = 3, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachBackStreet, .variant = 3, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachDilapidatedHouse, .variant = 3, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom1, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom2, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom3, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom4, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachParkingLot, .variant = 4, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachSaloonGR, .variant = 3, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGarage, .variant = 3, .policy = 0},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachJunkYard, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom5, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelBalcony, .variant = 2, .policy = 1},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelLoft, .variant = 4, .policy = 1},
-    {.stage = 255},
-};
+constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachMainStreet, 2},
+                                                                   {area::SaltreachGeneralStore, 3, 1},
+                                                                   {area::SaltreachBackStreet, 3, 1},
+                                                                   {area::SaltreachDilapidatedHouse, 3, 1},
+                                                                   {area::SaltreachMotelRoom1, 2, 1},
+                                                                   {area::SaltreachMotelRoom2, 2, 1},
+                                                                   {area::SaltreachMotelRoom3, 2, 1},
+                                                                   {area::SaltreachMotelRoom4, 2, 1},
+                                                                   {area::SaltreachParkingLot, 4, 1},
+                                                                   {area::SaltreachSaloonGR, 3, 1},
+                                                                   {area::SaltreachGarage, 3},
+                                                                   {area::SaltreachJunkYard, 2, 1},
+                                                                   {area::SaltreachMotelRoom5, 2, 1},
+                                                                   {area::SaltreachMotelBalcony, 2, 1},
+                                                                   {area::SaltreachMotelLoft, 4, 1}});
 
-void _saltreachNightMotelRoom6RestTask(Task* task) {
+void _restTask(Task* task) {
     if (!roomAsk(task, _gRestQuestion)) {
         return;
     }
     gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT, 2);
     playerStateRestoreFullHpMp();
-    areaApplySavedUpdates(_gSaltreachNightMotelRoom6PostRestAreaUpdates);
+    areaApplySavedUpdates(_gTownChanges);
     gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN, 1);
     gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, 2);
     gameFlagSetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED, 0);
     roomLeave(MORNING);
     taskKill(task);
 }
-TaskDesc _gSaltreachNightMotelRoom6RestTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightMotelRoom6RestTask);
+TaskDesc _gRestTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _restTask);
 
 // --- Messages
 
@@ -84,31 +81,29 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = COMMAND_DOOR},
 };
 
-s32 _motelRoom6CutsceneMessage(s32 command) {
+s32 _obey(s32 command) {
     const bool maySleep = !gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN) &&
                           gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS) &&
                           gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT) <= 1;
     if (command == motel_room_6::COMMAND_TELEPHONE) {
         motel_room_6::telephone();
     } else if (command == COMMAND_BED && maySleep) {
-        roomChildSpawn(_gSaltreachNightMotelRoom6RestTaskDesc, 0, 0);
+        roomChildSpawn(_gRestTaskDesc, 0, 0);
     } else {
         sayCaption<_gCaptions>(command);
     }
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachNightMotelRoom6 = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                                  .command = onMessage<_motelRoom6CutsceneMessage>,
-                                                  .sound = onMessage<playCue<_gSounds>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>};
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightMotelRoom6RoomTask, _gSaltreachNightMotelRoom6);
+ROOM_LOGIC(saltreachNightMotelRoom6RoomTask, _gRoom);
 
-void saltreachNightMotelRoom6DrawGlowTask(Task* task) {
-    motel_room_6::drawLamp(task);
-}
+ROOM_EFFECTS(saltreachNightMotelRoom6DrawGlowTask, motel_room_6::EFFECTS);
 
 void saltreachNightMotelRoom6PlayerReflectionTask(Task* task) {
     planarReflectionRun(task);
@@ -118,7 +113,5 @@ TaskDesc gSaltreachNightMotelRoom6ReflectionTaskDescs[] = {
 
 // --- What the stage's tables name
 
-DirectionWarpEntry gSaltreachNightMotelRoom6WarpEntries[2];
-ROOM_TABLE("saltreach_night_motel_room_6", gSaltreachNightMotelRoom6WarpEntries);
 /// Nobody else comes here.
 EMPTY_ROOM(gSaltreachNightMotelRoom6AreaVariants);

@@ -2,6 +2,7 @@
 // ROOM_MESH and ROOM_ACTION_TRIGGERS.
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 6
 #define ROOM_FLOOR_CLASS 4
+#define ROOM_WAYS_IN 2
 #define ROOM_POINT_LIGHTS 3
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8, 4, 5) view(9) view(10) view(11) view(12)

@@ -78,7 +78,7 @@ bool _turn(Task*, s32 frame) {
 enum Cue : s32 { CUE_SNORES = 1, CUE_SHE_TURNS, CUE_STIRS, CUE_FIRST_SEEN, CUE_SEEN_NEARER };
 
 template <s32 SOUND> void _sound(Task*) {
-    sndEvtRequestScriptStart(SOUND, 0, 0);
+    sndEvtRequestScriptStart(SOUND);
 }
 constexpr SceneCue _gCues[] = {
     {0, CUE_SNORES, _sound<0x400C0005>},
@@ -97,12 +97,12 @@ constexpr SceneCue _gCues[] = {
      }},
 };
 
-void _saltreachMotelRoom1FinishOpeningScene() {
+void _beginBattle() {
     sceneEngageBattle();
     _command(FIGHT);
     _place(FIRST_FOE, _gPlacesOfFight);
 }
-void _saltreachMotelRoom1RestorePlayerAfterSkip() {
+void _standAfterSkip() {
     constexpr s32 ASIDE = 256;
     playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 0);
     _face(TOWARDS_THEM + ASIDE);
@@ -127,7 +127,7 @@ EvsCommand _gOpeningScript[] = {
     scriptCue(0, CUE_SEEN_NEARER),
     scriptPause(),
     scriptPause(),
-    scriptRun(_saltreachMotelRoom1FinishOpeningScene),
+    scriptRun(_beginBattle),
     scriptWait(3),
     scriptLetGo(GAME_TASK_SLOT_PLAYER, 2),
     scriptEnd(),
@@ -136,15 +136,15 @@ EvsCommand _gOpeningSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     scriptView(VIEW_OF_BREAKFAST),
-    scriptRun(_saltreachMotelRoom1RestorePlayerAfterSkip),
+    scriptRun(_standAfterSkip),
     scriptWait(3),
     scriptCleanUp(),
     scriptBlackBack(),
     scriptWait(8),
-    scriptRun(_saltreachMotelRoom1FinishOpeningScene),
+    scriptRun(_beginBattle),
     scriptWait(1),
     scriptLetGo(GAME_TASK_SLOT_PLAYER, 2),
-    scriptRun(_saltreachMotelRoom1FinishOpeningScene),
+    scriptRun(_beginBattle),
     scriptEnd(),
 };
 
@@ -159,7 +159,7 @@ constexpr ConductedScene _gOpening = {
 ScenePhase _gPhase;
 
 /// They wait until she comes round the corner.
-void _saltreachMotelRoom1OpeningEventTask(Task* task) {
+void _openingTask(Task* task) {
     if (_gPhase != SCENE_IS_OVER) {
         sceneConduct(task, _gPhase, _gOpening);
     } else if (gGameSession->location.view == VIEW_OF_FIGHT) {
@@ -167,8 +167,7 @@ void _saltreachMotelRoom1OpeningEventTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc gSaltreachMotelRoom1OpeningEventTaskDesc =
-    taskRow(TASK_PRIORITY_PROP, _saltreachMotelRoom1OpeningEventTask);
+TaskDesc _gOpeningTaskDesc = taskRow(TASK_PRIORITY_PROP, _openingTask);
 
 } // namespace
 
@@ -178,5 +177,5 @@ void motel_rooms::awaitAmbush() {
 
 void motel_rooms::startAmbush() {
     _gPhase = SCENE_WAITS;
-    roomChildSpawn(gSaltreachMotelRoom1OpeningEventTaskDesc, 0, 0);
+    roomChildSpawn(_gOpeningTaskDesc, 0, 0);
 }

@@ -13,7 +13,6 @@
 
 #define ROOM_NAME SaltreachMotelRoom1
 #define ROOM_MODULE "saltreach_motel_room_1"
-#define ROOM_THINGS 2 // Beside the plate
 #include "rooms/saltreach_motel_rooms/guest_room_tables.h"
 
 #define ROOM_NAME SaltreachMotelRoom2
@@ -41,30 +40,29 @@ using motel_rooms::SUCKLERS_IN_1, motel_rooms::SUCKLERS_IN_2;
 constexpr u8 VARIANT_AMBUSH = 3, ACTION_BREAKFAST = 1;
 
 // Two that are seen coming, and two that fight
-auto _gSaltreachMotelRoom1Variant3Placements = placements({
+auto _gAmbushPlacements = placements({
     {.entryId = 112, .x = -3473, .z = 993},
     {.entryId = 112, .x = -3473, .z = 993},
     {.entryId = 12, .x = 500, .z = 2800},
     {.entryId = 12, .x = 1000, .z = 3200},
 });
-auto _gSaltreachMotelRoom1Variant3Resources =
+auto _gAmbushResources =
     resources({{.entryId = 112, .fileNumber = 232, .taskTable = &gActor123200BoneSucklerTaskDesc},
                {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc}});
-constexpr AreaVariant AMBUSH = {_gSaltreachMotelRoom1Variant3Placements,
-                                _gSaltreachMotelRoom1Variant3Resources};
+constexpr AreaVariant AMBUSH = {_gAmbushPlacements, _gAmbushResources};
 
 bool _isAmbushDue() {
     return gGameSession->location.variant == VARIANT_AMBUSH &&
            !gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_1_AMBUSH_SEEN);
 }
 
-void _saltreachMotelRoom1InitRoomTask(Task*) {
+void _start(Task*) {
     if (_isAmbushDue()) {
         motel_rooms::awaitAmbush();
     }
 }
 
-s32 _saltreachMotelRoom1HandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_BREAKFAST && _isAmbushDue()) {
         gameFlagSetNibble(GAME_FLAG_MOTEL_ROOM_1_AMBUSH_SEEN, 1);
         motel_rooms::startAmbush();
@@ -72,43 +70,27 @@ s32 _saltreachMotelRoom1HandleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachMotelRoom1 = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                             .action = onMessage<_saltreachMotelRoom1HandleRoomAction>,
-                                             .start = _saltreachMotelRoom1InitRoomTask};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<openDoors<resolveInSaltreach>>, .action = onMessage<_act>, .start = _start};
 
 constexpr RoomEffects _gNoEffects = {};
 
 } // namespace
 
-ROOM_LOGIC(saltreachMotelRoom1Task, _gSaltreachMotelRoom1);
+ROOM_LOGIC(saltreachMotelRoom1Task, _gRoom);
 ROOM_EFFECTS(saltreachMotelRoom1NoOpEffectTask, _gNoEffects);
 
 ROOM_VARIANTS(gSaltreachMotelRoom1AreaVariants, {2, SUCKLERS_IN_1}, {3, AMBUSH}, {7, SUCKLERS_IN_1});
 
 // --- The others
 
-void saltreachMotelRoom2Task(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
-void saltreachMotelRoom3Task(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
-void saltreachMotelRoom4Task(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
-void saltreachMotelRoom5Task(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
+ROOM_LOGIC(saltreachMotelRoom2Task, motel_rooms::QUIET_ROOM);
+ROOM_LOGIC(saltreachMotelRoom3Task, motel_rooms::QUIET_ROOM);
+ROOM_LOGIC(saltreachMotelRoom4Task, motel_rooms::QUIET_ROOM);
+ROOM_LOGIC(saltreachMotelRoom5Task, motel_rooms::QUIET_ROOM);
 ROOM_EFFECTS(saltreachMotelRoom2EffectNoopTaskCA, _gNoEffects);
 
 ROOM_VARIANTS(gSaltreachMotelRoom2AreaVariants, {2, SUCKLERS_IN_2}, {7, SUCKLERS_IN_2});
 EMPTY_ROOM(gSaltreachMotelRoom3AreaVariants);
 EMPTY_ROOM(gSaltreachMotelRoom4AreaVariants);
 EMPTY_ROOM(gSaltreachMotelRoom5AreaVariants);
-/// What their guests have left
-AreaObjectPlace gSaltreachMotelRoom2ObjectPlaces[2], gSaltreachMotelRoom3ObjectPlaces[2],
-    gSaltreachMotelRoom4ObjectPlaces[2], gSaltreachMotelRoom5ObjectPlaces[2];
-ROOM_TABLE("saltreach_motel_room_2", gSaltreachMotelRoom2ObjectPlaces);
-ROOM_TABLE("saltreach_motel_room_3", gSaltreachMotelRoom3ObjectPlaces);
-ROOM_TABLE("saltreach_motel_room_4", gSaltreachMotelRoom4ObjectPlaces);
-ROOM_TABLE("saltreach_motel_room_5", gSaltreachMotelRoom5ObjectPlaces);

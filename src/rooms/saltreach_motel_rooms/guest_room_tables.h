@@ -8,4 +8,5 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10) view(11)
 #define ROOM_WAYS_IN 1
+#define ROOM_THINGS 2 // What the guest has left
 #include "rooms/kit/room_tables.h"

@@ -12,11 +12,6 @@ void motel_rooms::dropOtherKeys() {
     inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY);
 }
 
-void motel_rooms::runQuietRoom(Task* task) {
-    static constexpr RoomLogic ROOM = {.doors = onMessage<openDoors<resolveInSaltreach>>};
-    roomRun(task, ROOM);
-}
-
 AreaPlacement motel_rooms::sucklersInRoom1[] = {suckler(700, 3300, 1024), suckler(-700, 2300, 512),
                                                 LAST_PLACEMENT};
 AreaPlacement motel_rooms::sucklersInRoom2[] = {suckler(2900, 2700, 3072), suckler(1300, 2900, 2048),

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_logic.h"
 
 namespace motel_rooms {
 
@@ -9,7 +11,7 @@ namespace motel_rooms {
 void dropOtherKeys();
 
 /// A room without anything of its own.
-void runQuietRoom(Task* task);
+inline constexpr RoomLogic QUIET_ROOM = {.doors = onMessage<openDoors<resolveInSaltreach>>};
 
 constexpr AreaPlacement suckler(s16 x, s16 z, s16 yaw) {
     constexpr u8 NAPS = 1; // the way in which it begins
@@ -22,7 +24,7 @@ extern AreaResource sucklerResources[];
 constexpr AreaVariant SUCKLERS_IN_1 = {sucklersInRoom1, sucklerResources},
                       SUCKLERS_IN_2 = {sucklersInRoom2, sucklerResources};
 
-/// By day something comes for the breakfast in room 1. The actors' first command, then the scene.
+/// By day something comes for the breakfast in room 1. The actors wait for it as the room starts.
 void awaitAmbush();
 void startAmbush();
 

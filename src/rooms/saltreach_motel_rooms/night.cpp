@@ -1,9 +1,8 @@
 // The guest rooms by night, each with its lamps lit. The master key opens them all.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/lights/room_effects.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightMotelRoom1
@@ -80,8 +79,6 @@ auto _gRoom5Moths = placements({
     {.entryId = 8, .x = 2500, .y = -1600, .z = 1700, .yaw = 2048},
     {.entryId = 8, .x = 4200, .y = -1500, .z = 5200, .yaw = 1024},
 });
-auto _gMoths =
-    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 
 // --- Who naps here
 
@@ -94,21 +91,11 @@ constexpr AreaVariant SUCKLERS_IN_3 = {_gRoom3Sucklers, sucklerResources},
 
 } // namespace
 
-void saltreachNightMotelRoom1RoomTask(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
-void saltreachNightMotelRoom2RoomTask(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
-void saltreachNightMotelRoom3RoomTask(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
-void saltreachNightMotelRoom4RoomTask(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
-void saltreachNightMotelRoom5RoomTask(Task* task) {
-    motel_rooms::runQuietRoom(task);
-}
+ROOM_LOGIC(saltreachNightMotelRoom1RoomTask, QUIET_ROOM);
+ROOM_LOGIC(saltreachNightMotelRoom2RoomTask, QUIET_ROOM);
+ROOM_LOGIC(saltreachNightMotelRoom3RoomTask, QUIET_ROOM);
+ROOM_LOGIC(saltreachNightMotelRoom4RoomTask, QUIET_ROOM);
+ROOM_LOGIC(saltreachNightMotelRoom5RoomTask, QUIET_ROOM);
 
 ROOM_EFFECTS(saltreachNightMotelRoom1DrawGlowsTask, _gRoom1Effects);
 ROOM_EFFECTS(saltreachNightMotelRoom2DrawFlaresTask, _gRoom2Effects);
@@ -120,13 +107,5 @@ ROOM_VARIANTS(gSaltreachNightMotelRoom1AreaVariants, {1, SUCKLERS_IN_1}, {2, SUC
 ROOM_VARIANTS(gSaltreachNightMotelRoom2AreaVariants, {2, SUCKLERS_IN_2}, {3, SUCKLERS_IN_2});
 ROOM_VARIANTS(gSaltreachNightMotelRoom3AreaVariants, {1, SUCKLERS_IN_3}, {2, SUCKLERS_IN_3});
 ROOM_VARIANTS(gSaltreachNightMotelRoom4AreaVariants, {1, SUCKLERS_IN_4}, {2, SUCKLERS_IN_4});
-ROOM_VARIANTS(gSaltreachNightMotelRoom5AreaVariants, {1, _gRoom5Moths, _gMoths}, {2, SUCKLERS_IN_5});
-/// As by day
-AreaObjectPlace gSaltreachNightMotelRoom1ObjectPlaces[2], gSaltreachNightMotelRoom2ObjectPlaces[2],
-    gSaltreachNightMotelRoom3ObjectPlaces[2], gSaltreachNightMotelRoom4ObjectPlaces[2],
-    gSaltreachNightMotelRoom5ObjectPlaces[2];
-ROOM_TABLE("saltreach_night_motel_room_1", gSaltreachNightMotelRoom1ObjectPlaces);
-ROOM_TABLE("saltreach_night_motel_room_2", gSaltreachNightMotelRoom2ObjectPlaces);
-ROOM_TABLE("saltreach_night_motel_room_3", gSaltreachNightMotelRoom3ObjectPlaces);
-ROOM_TABLE("saltreach_night_motel_room_4", gSaltreachNightMotelRoom4ObjectPlaces);
-ROOM_TABLE("saltreach_night_motel_room_5", gSaltreachNightMotelRoom5ObjectPlaces);
+ROOM_VARIANTS(gSaltreachNightMotelRoom5AreaVariants, {1, _gRoom5Moths, gFilesOf<TOWN_MOTH>},
+              {2, SUCKLERS_IN_5});

@@ -1,10 +1,9 @@
 // The car park by day, between the motel and the saloon. Hardly anybody has parked there.
-#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_parking_lot/parking_lot.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachParkingLot
@@ -16,8 +15,6 @@
 namespace {
 
 auto _gKnightPlacements = placements({{.entryId = 22, .x = 7000, .z = 3000, .yaw = 3072}});
-auto _gKnightResources = resources(
-    {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<parking_lot::resolveDoor>,
                               .sound = onMessage<parking_lot::cue>};
@@ -31,4 +28,4 @@ ROOM_EFFECTS(saltreachParkingLotUpdateViewEffectGateTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachParkingLotAreaVariants, {2, _gKnightPlacements, _gKnightResources});
+ROOM_VARIANTS(gSaltreachParkingLotAreaVariants, {2, _gKnightPlacements, gFilesOf<KNIGHT>});

@@ -1,7 +1,4 @@
 // The car park by night. Something rustles behind the fence, and then scavengers climb in from all sides.
-#include "actors/beasts.h"
-#include "actors/golems.h"
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
@@ -12,8 +9,9 @@
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
+#include "rooms/kit/scenes/desert_waves.h"
 #include "rooms/saltreach_parking_lot/parking_lot.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightParkingLot
@@ -26,8 +24,6 @@
 namespace {
 
 constexpr u8 VARIANT_SCAVENGERS = 3, ACTION_SCAVENGERS = 1;
-/// She leaves them waiting, the first time, and finds them at their second places afterwards.
-constexpr s32 WAVE_CLIMBS_IN = 1, WAVE_IS_HERE = 2;
 
 // --- Who is here, by variant
 
@@ -36,29 +32,17 @@ auto _gMothPlacements = placements({
     {.entryId = 8, .x = 2200, .y = -1500, .z = 1800},
     {.entryId = 8, .x = -900, .y = -1800, .z = 2600},
 });
-auto _gMothResources =
-    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 /// On the fence, the saloon's roof, a bin and a van
 auto _gScavengerPlacements =
     placements({{.entryId = 16, .variant = 1, .mode = 1, .x = 8900, .y = -900, .z = 2300, .yaw = 3072},
                 {.entryId = 16, .variant = 1, .mode = 2, .x = 6300, .y = -900, .z = -200, .yaw = 3500},
                 {.entryId = 16, .variant = 1, .mode = 2, .x = 300, .y = -1000, .z = 100, .yaw = 3800},
                 {.entryId = 16, .variant = 1, .mode = 2, .x = -2600, .y = -1400, .z = 3200, .yaw = 1600}});
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 auto _gChaserPlacements = placements(
     {{.entryId = 1, .x = 5200, .z = 2400, .yaw = 3072}, {.entryId = 1, .x = 1200, .z = 900, .yaw = 3072}});
-auto _gChaserResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 auto _gBishopPlacements = placements({{.entryId = 39, .x = 7000, .z = 3000, .yaw = 3072}});
-auto _gBishopResources = resources(
-    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- The scavengers
-
-void _setScavengerWave(s32 wave) {
-    gSceneCombatState.actor01600Wave = static_cast<u8>(wave);
-}
 
 constexpr s32 CAPTIONS_SCAVENGERS = 5;
 EvsCommand _gScavengerEntranceScript[] = {
@@ -66,14 +50,14 @@ EvsCommand _gScavengerEntranceScript[] = {
     scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE, 10>),
     scriptPause(),
     scriptPause(), // until she has read it: they don't wait
-    scriptRun(_setScavengerWave, WAVE_CLIMBS_IN),
+    scriptRun(sendScavengers, SCAVENGERS_COME),
     scriptRun(sceneEngageBattle),
     scriptWait(3),
     scriptLetGo(),
     scriptEnd(),
 };
 
-s32 _startScavengerEncounter(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_SCAVENGERS && gGameSession->location.variant == VARIANT_SCAVENGERS &&
         !gameFlagGetNibble(GAME_FLAG_NIGHT_PARKING_LOT_SCAVENGERS_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_NIGHT_PARKING_LOT_SCAVENGERS_SEEN, 1);
@@ -85,19 +69,19 @@ s32 _startScavengerEncounter(const DirectionActionRequest& action) {
 
 // --- The room's task
 
-void _initialize(Task*) {
+void _start(Task*) {
     if (gGameSession->location.variant == VARIANT_SCAVENGERS &&
         gameFlagGetNibble(GAME_FLAG_NIGHT_PARKING_LOT_SCAVENGERS_SEEN)) {
-        _setScavengerWave(WAVE_IS_HERE);
+        sendScavengers(SCAVENGERS_ARE_HERE);
     }
 }
 
 constexpr RoomCaption _gCaptions[] = {{.command = 4}};
 constexpr RoomLogic _gRoom = {.doors = onMessage<parking_lot::resolveDoor>,
-                              .action = onMessage<_startScavengerEncounter>,
+                              .action = onMessage<_act>,
                               .command = onMessage<sayCaption<_gCaptions>>,
                               .sound = onMessage<parking_lot::cue>,
-                              .start = _initialize};
+                              .start = _start};
 
 // --- Its lamps: bulbs under the balcony, a tube over the toilet's door, lanterns
 
@@ -132,6 +116,6 @@ ROOM_EFFECTS(saltreachNightParkingLotDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightParkingLotAreaVariants, {2, _gMothPlacements, _gMothResources},
-              {3, _gScavengerPlacements, _gScavengerResources}, {4, _gChaserPlacements, _gChaserResources},
-              {7, _gBishopPlacements, _gBishopResources});
+ROOM_VARIANTS(gSaltreachNightParkingLotAreaVariants, {2, _gMothPlacements, gFilesOf<TOWN_MOTH>},
+              {3, _gScavengerPlacements, gFilesOf<SCAVENGER>},
+              {4, _gChaserPlacements, gFilesOf<DESERT_CHASER>}, {7, _gBishopPlacements, gFilesOf<BISHOP>});

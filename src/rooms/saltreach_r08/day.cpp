@@ -48,12 +48,12 @@ namespace {
 // --- The ring of lamps, in the order in which they burst
 
 constexpr s32 LAMPS = 12, VIEW_OF_LAMPS = 4;
-constexpr SVECTOR _gSaltreachR08LampGlowPoints[LAMPS] = {
+constexpr SVECTOR _gRingPoints[LAMPS] = {
     {4950, -1750, 2570, 0}, {5170, -1750, 2570, 0}, {5340, -1750, 2700, 0}, {5410, -1750, 2900, 0},
     {5340, -1750, 3100, 0}, {5170, -1750, 3230, 0}, {4950, -1750, 3230, 0}, {4770, -1750, 3100, 0},
     {4690, -1750, 2900, 0}, {4770, -1750, 2700, 0}, {4900, -1750, 2900, 0}, {5200, -1750, 2900, 0},
 };
-s32 _gSaltreachR08ShatteredLampCount;
+s32 _gBurstLamps;
 
 /// One disc and a star of four rays, two of them long.
 void _drawLamp(const SVECTOR& lamp) {
@@ -78,7 +78,7 @@ void _drawLamp(const SVECTOR& lamp) {
 
 // --- The other lights: round the wall, and the warnings on the desk
 
-constexpr SVECTOR _gSaltreachR08RoomGlowPoints[] = {
+constexpr SVECTOR _gLightPoints[] = {
     {2730, -2150, 1920, 0}, {2730, -2150, 3880, 0}, {4120, -2150, 5270, 0}, {6080, -2150, 5270, 0},
     {7470, -2150, 3880, 0}, {7470, -2150, 1920, 0}, {6080, -2150, 530, 0},  {4120, -2150, 530, 0},
     {7090, -880, 2000, 0},  {7090, -880, 2600, 0},  {7090, -880, 3200, 0},  {7090, -880, 3800, 0},
@@ -112,19 +112,18 @@ void _mendLamps(Task*) {
 }
 void _drawLamps(Task*) {
     if (isViewIn(viewSet(3, VIEW_OF_LAMPS))) {
-        for (s32 lamp = _gSaltreachR08ShatteredLampCount; lamp < LAMPS; lamp++) {
-            _drawLamp(_gSaltreachR08LampGlowPoints[lamp]);
+        for (s32 lamp = _gBurstLamps; lamp < LAMPS; lamp++) {
+            _drawLamp(_gRingPoints[lamp]);
         }
     }
 }
 constexpr RoomEffects _gEffects = {
-    .glows = _gLights, .points = _gSaltreachR08RoomGlowPoints, .start = _mendLamps, .update = _drawLamps};
+    .glows = _gLights, .points = _gLightPoints, .start = _mendLamps, .update = _drawLamps};
 
 // --- Who is here: a scene, with the girl's body
 
 auto _gPlacements = placements({{.entryId = 132, .x = 5140, .y = -140, .z = 3010}});
-auto _gSaltreachR08Variant1Resources =
-    resources({{.entryId = 132, .fileNumber = 213, .taskTable = gActor121300SceneTasks}});
+auto _gResources = resources({{.entryId = 132, .fileNumber = 213, .taskTable = gActor121300SceneTasks}});
 
 } // namespace
 
@@ -137,7 +136,7 @@ void saltreachR08SpriteDriftTask(Task* task) {
 // --- What the scene asks for
 
 void saltreachR08SetShatteredLampCount(s32 count) {
-    _gSaltreachR08ShatteredLampCount = count;
+    _gBurstLamps = count;
 }
 
 /// The view's first picture is no lamp's.
@@ -155,4 +154,4 @@ void saltreachR08SelectLightingBank(s16 isAlternate) {
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachR08AreaVariants, {1, _gPlacements, _gSaltreachR08Variant1Resources});
+ROOM_VARIANTS(gSaltreachR08AreaVariants, {1, _gPlacements, _gResources});

@@ -7,6 +7,7 @@
 #include "main/disc/fs.h"
 #include "main/disc/stream.h"
 #include "main/saves/savedata.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"
@@ -34,11 +35,7 @@ void _start(Task*) {
                                gActor535700PawnGolemEncounterSkipScript);
     }
 }
-s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-constexpr RoomLogic _gCorridor = {.doors = onMessage<_resolve>, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveNothing>>, .start = _start};
 
 // --- Lamps. Only the northern ones burn.
 
@@ -68,7 +65,7 @@ auto _gPlacements = placements({
     {.entryId = 20, .x = -151, .z = -2471, .yaw = 2048},
 });
 constexpr u16 SCENE_FILE = 357, SCENE_FILES = 4; // one for them all
-auto _gSaltreachNightR08Variant1Resources = resources({
+auto _gResources = resources({
     {.entryId = 132,
      .fileNumber = SCENE_FILE,
      .fileGroupIndex = SCENE_FILES,
@@ -81,8 +78,8 @@ auto _gSaltreachNightR08Variant1Resources = resources({
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightR08RoomTask, _gCorridor);
+ROOM_LOGIC(saltreachNightR08RoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightR08DrawGlowsTask, _gEffects);
 
-ROOM_VARIANTS(gSaltreachNightR08AreaVariants, {1, _gPlacements, _gSaltreachNightR08Variant1Resources});
+ROOM_VARIANTS(gSaltreachNightR08AreaVariants, {1, _gPlacements, _gResources});

@@ -33,8 +33,7 @@ using namespace saloon;
 
 constexpr RoomCaption _gCaptions[] = {{.command = COMMAND_JUKEBOX}};
 
-constexpr RoomLogic _gSaloon = {.doors = onMessage<resolveDoor>,
-                                .command = onMessage<sayCaption<_gCaptions>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<resolveDoor>, .command = onMessage<sayCaption<_gCaptions>>};
 
 constexpr s16 ON_WALL = 512;
 constexpr GlowRow _gLamps[] = {
@@ -54,7 +53,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-ROOM_LOGIC(saltreachSaloonGRRoomTask, _gSaloon);
+ROOM_LOGIC(saltreachSaloonGRRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachSaloonGRDrawLightEffectsTask, _gEffects);
 

@@ -1,12 +1,12 @@
 // The saloon by night. Something has come in through the hall; later Darro sits at the bar and smokes, and
 // the jukebox plays.
-#include "actors/beasts.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/direction.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
@@ -20,9 +20,9 @@
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/services/jukebox.h"
 #include "rooms/kit/services/room_ambience.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_saloon/saloon.h"
 #include "shared/scene/room_child.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -78,14 +78,14 @@ constexpr s32 VIEW_AFTER_ENTRY = 4;
 constexpr s32 SOUND_LIGHTER = 0x53120006, SOUND_GLASS = 0x53120007, SOUND_STOOL = 0x53120008;
 constexpr ActorTransform _gBesideHim = {{1650, 0, 2250, 0}, {0, 1400, 0, 0}};
 
-void _saltreachNightSaloonGRSetRoom(s32 state) {
+void _setRoom(s32 state) {
     gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = static_cast<u8>(state);
 }
 
 constexpr EvsCommand SHE_STANDS = scriptRun(playerActorSetScriptedControl, false);
 
 // clang-format off
-EvsCommand _gSaltreachNightSaloonGREntrySceneScript[] = {
+EvsCommand _gEntryScript[] = {
     scriptCaptions(CAPTIONS_ENTRY), SHE_STANDS, scriptPause(),
     scriptFadeOut(15), scriptWait(15), scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gBesideHim),
     scriptSound(SOUND_LIGHTER), _he(HE_LOOKS_UP), scriptFadeBack(15), scriptPause(),
@@ -93,22 +93,23 @@ EvsCommand _gSaltreachNightSaloonGREntrySceneScript[] = {
     scriptSound(SOUND_GLASS), _he(HE_BEGINS), scriptPause(), _he(HE_EXPLAINS), scriptPause(),
     _he(HE_LISTENS), scriptPause(), _he(HE_SHAKES_HEAD), scriptPause(), _he(HE_TALKS), scriptPause(),
     scriptSound(SOUND_STOOL), _he(HE_NODS), scriptPause(), _he(HE_SMOKES),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(VIEW_AFTER_ENTRY), scriptRun(_saltreachNightSaloonGRSetRoom, 2),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(VIEW_AFTER_ENTRY), scriptRun(_setRoom, 2),
     scriptWait(3), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gSaltreachNightSaloonGREntrySceneSkipScript[] = {
+EvsCommand _gEntrySkipScript[] = {
     scriptBlack(), scriptWait(8), scriptAt(PLAYER, &_gBesideHim), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    _he(HE_SMOKES), scriptView(VIEW_AFTER_ENTRY), scriptRun(_saltreachNightSaloonGRSetRoom, 2), scriptCleanUp(),
+    _he(HE_SMOKES), scriptView(VIEW_AFTER_ENTRY), scriptRun(_setRoom, 2), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 
 #define TALK(captions, ...)                                                                                  \
-    {scriptCaptions(captions), SHE_STANDS, _he(HE_LOOKS_UP), scriptPause(), __VA_ARGS__, scriptPause(),       \
+    {scriptCaptions(captions), SHE_STANDS, _he(HE_LOOKS_UP), scriptPause(), __VA_ARGS__, scriptPause(),      \
      _he(HE_ENDS), scriptWait(20), _he(HE_SMOKES), scriptViewBack(), scriptLetGo(), scriptEnd()}
-EvsCommand _gSaltreachNightSaloonGRFirstTalkScript[] =
-    TALK(CAPTIONS_FIRST_TALK, _he(HE_EXPLAINS), scriptPause(), _he(HE_LISTENS), scriptPause(), _he(HE_ANSWERS));
-EvsCommand _gSaltreachNightSaloonGRRepeatTalkScript[] = TALK(CAPTIONS_REPEAT_TALK, _he(HE_TALKS));
-EvsCommand _gSaltreachNightSaloonGRFollowUpTalkScript[] =
+EvsCommand _gFirstTalkScript[] =
+    TALK(CAPTIONS_FIRST_TALK, _he(HE_EXPLAINS), scriptPause(), _he(HE_LISTENS), scriptPause(),
+         _he(HE_ANSWERS));
+EvsCommand _gRepeatTalkScript[] = TALK(CAPTIONS_REPEAT_TALK, _he(HE_TALKS));
+EvsCommand _gFollowUpTalkScript[] =
     TALK(CAPTIONS_FOLLOW_UP_TALK, _he(HE_NODS), scriptPause(), _he(HE_POINTS));
 #undef TALK
 // clang-format on
@@ -127,19 +128,19 @@ bool _isAmbushDue() {
 
 // --- The jukebox has a view of its own
 
-u8 _gSaltreachNightSaloonGRJukeboxSavedView;
+u8 _gViewBefore;
 
-void _saltreachNightSaloonGRJukeboxSceneTask(Task* task) {
+void _jukeboxTask(Task* task) {
     enum { JUKEBOX_ASKED, JUKEBOX_READ, JUKEBOX_OPENS, JUKEBOX_IS_SHUT };
     constexpr u8 VIEW_JUKEBOX = 12;
     constexpr s32 CAPTION_JUKEBOX = 19;
     constexpr u8 IN_EVENT = 2;
-    u8& view = gMcSaveData[0].state.location.view;
+    u8& view = wantedView();
     switch (task->state) {
     case JUKEBOX_ASKED:
         gGameSession->eventState = gGameSession->hideHud = 1;
         gSceneCombatState.actorControl = IN_EVENT;
-        _gSaltreachNightSaloonGRJukeboxSavedView = view;
+        _gViewBefore = view;
         view = VIEW_JUKEBOX;
         playerActorSetDrawMode(0);
         capRunCommandWithTransition(CAPTION_JUKEBOX);
@@ -157,25 +158,23 @@ void _saltreachNightSaloonGRJukeboxSceneTask(Task* task) {
         gGameSession->eventState = gGameSession->hideHud = 0;
         gDirectionInteractionRearmUpdates = REARM_UPDATES;
         gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
-        view = _gSaltreachNightSaloonGRJukeboxSavedView;
+        view = _gViewBefore;
         playerActorSetScriptedControl(true);
         playerActorSetDrawMode(1);
         taskKill(task);
         break;
     }
 }
-TaskDesc _gSaltreachNightSaloonGRJukeboxSceneTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightSaloonGRJukeboxSceneTask);
+TaskDesc _gJukeboxTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _jukeboxTask);
 
 // --- Messages
 
-s32 _saltreachNightSaloonGRRoomActionMessage(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum { ACTION_NOISE = 1, ACTION_AMBUSH, ACTION_ENTRY = 7 };
     constexpr u32 PLACE_OF_NOISE = 13;
     constexpr s32 SOUND_NOISE = 0x5312000C;
     if (action.actionId == ACTION_ENTRY && !gameFlagGetNibble(GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN)) {
-        evsStartScriptWithSkip(_gSaltreachNightSaloonGREntrySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gSaltreachNightSaloonGREntrySceneSkipScript);
+        evsStartScriptWithSkip(_gEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gEntrySkipScript);
         gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN, 1);
     }
     if (_isAmbushDue() && action.actionId == ACTION_AMBUSH) {
@@ -183,7 +182,7 @@ s32 _saltreachNightSaloonGRRoomActionMessage(const DirectionActionRequest& actio
         gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_AMBUSH_SEEN, 1);
     } else if (_isAmbushDue() && action.actionId == ACTION_NOISE) {
         roomSetPlaceOn(PLACE_OF_NOISE, false);
-        sndEvtRequestScriptStart(SOUND_NOISE, 0, 0);
+        sndEvtRequestScriptStart(SOUND_NOISE);
     }
     return 0;
 }
@@ -192,19 +191,19 @@ void _talk(EvsCommand* script) {
     evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
-s32 _saltreachNightSaloonGRCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     enum { COMMAND_TALK = 8, COMMAND_FOLLOW_UP = 10 };
     const s32 progress = gameFlagGetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS);
     if (command == COMMAND_JUKEBOX) {
         playerActorSetScriptedControl(false);
-        roomChildSpawn(_gSaltreachNightSaloonGRJukeboxSceneTaskDesc, 0, 0);
+        roomChildSpawn(_gJukeboxTaskDesc, 0, 0);
     } else if (command == COMMAND_TALK && progress == 0) {
-        _talk(_gSaltreachNightSaloonGRFirstTalkScript);
+        _talk(_gFirstTalkScript);
         gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, 1);
     } else if (command == COMMAND_TALK && progress == 1) {
-        _talk(_gSaltreachNightSaloonGRRepeatTalkScript);
+        _talk(_gRepeatTalkScript);
     } else if (command == COMMAND_FOLLOW_UP && progress <= 1) {
-        _talk(_gSaltreachNightSaloonGRFollowUpTalkScript);
+        _talk(_gFollowUpTalkScript);
     }
     return 0;
 }
@@ -224,11 +223,11 @@ void _hearJukebox(Task*) {
     ambienceHear(SOUND_HUM, _gJukeboxHeard, ambienceFrom(JUKEBOX));
 }
 
-constexpr RoomLogic _gSaltreachNightSaloonGR = {.doors = onMessage<resolveDoor>,
-                                                .action = onMessage<_saltreachNightSaloonGRRoomActionMessage>,
-                                                .command = onMessage<_saltreachNightSaloonGRCommandMessage>,
-                                                .start = _begin,
-                                                .update = _hearJukebox};
+constexpr RoomLogic _gRoom = {.doors = onMessage<resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _begin,
+                              .update = _hearJukebox};
 
 // --- Its light
 
@@ -255,24 +254,22 @@ constexpr RoomEffects _gEffects = {
 // --- Who is here, by variant
 
 auto _gDarroPlacements = placements({{.entryId = 7, .x = 2670, .z = 1520, .yaw = 1024}});
-auto _gSaltreachNightSaloonGRVariant1Resources =
+auto _gDarroResources =
     resources({{.entryId = 7, .fileNumber = 356, .taskTable = gActor135600DarroCalderTaskDescriptors}});
 /// Wherever the ambush brings them.
 auto _gAmbushPlacements = placements(
     {{.entryId = 40, .x = -940, .z = 5740, .yaw = 1000}, {.entryId = 40, .x = 680, .z = 6100, .yaw = 2048}});
 auto _gSucklerPlacements = placements(
     {{.entryId = 40, .x = -2800, .z = 3900, .yaw = 1500}, {.entryId = 40, .x = 1500, .z = 300, .yaw = 2600}});
-auto _gSucklerResources =
-    resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightSaloonGRRoomTask, _gSaltreachNightSaloonGR);
+ROOM_LOGIC(saltreachNightSaloonGRRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightSaloonGRDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightSaloonGRAreaVariants,
-              {1, _gDarroPlacements, _gSaltreachNightSaloonGRVariant1Resources},
-              {2, _gAmbushPlacements, _gSucklerResources}, {3, _gSucklerPlacements, _gSucklerResources});
+ROOM_VARIANTS(gSaltreachNightSaloonGRAreaVariants, {1, _gDarroPlacements, _gDarroResources},
+              {2, _gAmbushPlacements, gFilesOf<BLOOD_SUCKLER>},
+              {3, _gSucklerPlacements, gFilesOf<BLOOD_SUCKLER>});

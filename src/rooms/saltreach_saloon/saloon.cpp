@@ -7,13 +7,12 @@
 #include "stages/saltreach/saltreach_areas.h"
 
 s32 saloon::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    static constexpr GatedDoor CAR_PARK = {.openFlag = GAME_FLAG_SALOON_PARKING_LOT_DOOR_UNLOCKED,
+    static constexpr GatedDoor DOORS[] = {{.area = area::SaltreachParkingLot,
+                                           .openFlag = GAME_FLAG_SALOON_PARKING_LOT_DOOR_UNLOCKED,
                                            .caption = 2,
                                            .lockedCaption = 2,
-                                           .sounds = {0x52120005, 0x52120003}};
-    resolveInSaltreach(request, reply);
-    return request.areaId == area::SaltreachParkingLot ? passGatedDoor(CAR_PARK, reply)
-                                                       : ROOM_VARIANT_TRANSITION_DIRECT;
+                                           .sounds = {0x52120005, 0x52120003}}};
+    return openDoors<resolveInSaltreach, DOORS>(request, reply);
 }
 
 void saloon::drawTableLight() {

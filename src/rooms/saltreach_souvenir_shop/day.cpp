@@ -18,9 +18,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void saltreachSouvenirShopRoomTask(Task* task) {
-    roomRun(task, souvenir_shop::ROOM);
-}
+ROOM_LOGIC(saltreachSouvenirShopRoomTask, souvenir_shop::ROOM);
 
 ROOM_EFFECTS(saltreachSouvenirShopLightPrismsTask, _gEffects);
 

@@ -1,9 +1,8 @@
 // The souvenir shop by night: only the moon shines in.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/lights/room_effects.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_souvenir_shop/souvenir_shop.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightSouvenirShop
@@ -16,21 +15,17 @@ namespace {
 
 auto _gSucklerPlacements = placements(
     {{.entryId = 40, .x = 2300, .z = -2300, .yaw = 3072}, {.entryId = 40, .x = 4700, .z = -3000, .yaw = 0}});
-auto _gSucklerResources =
-    resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc}});
 
 constexpr RoomEffects _gEffects = {
     .update = [](Task* task) { souvenir_shop::drawWindowLight(task, PRISM_MOONLIGHT); }};
 
 } // namespace
 
-void saltreachNightSouvenirShopRoomTask(Task* task) {
-    roomRun(task, souvenir_shop::ROOM);
-}
+ROOM_LOGIC(saltreachNightSouvenirShopRoomTask, souvenir_shop::ROOM);
 
 ROOM_EFFECTS(saltreachNightSouvenirShopPrismLightTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightSouvenirShopAreaVariants, {1, _gSucklerPlacements, _gSucklerResources},
-              {3, _gSucklerPlacements, _gSucklerResources});
+ROOM_VARIANTS(gSaltreachNightSouvenirShopAreaVariants, {1, _gSucklerPlacements, gFilesOf<BLOOD_SUCKLER>},
+              {3, _gSucklerPlacements, gFilesOf<BLOOD_SUCKLER>});

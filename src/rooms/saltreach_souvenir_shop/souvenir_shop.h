@@ -8,7 +8,7 @@ namespace souvenir_shop {
 
 extern const RoomLogic ROOM;
 
-/// That of the hour. `effects` is the task of the room's effects.
+/// Draws the light of the hour. `effects` is the task of the room's effects.
 void drawWindowLight(Task* effects, GlowPrism light);
 
 } // namespace souvenir_shop

@@ -44,10 +44,9 @@ namespace {
 constexpr u8 VARIANT_AMBUSH = 1, ACTION_AMBUSH = 1;
 constexpr s32 WOMAN = 0, STRANGER = 1; // their placements
 
-auto _gSaltreachToiletEncounterPlacements =
-    placements({{.entryId = 9, .x = -1664, .z = -1222, .yaw = 3072},
-                {.entryId = 18, .x = -1429, .z = -1457, .yaw = 3072}});
-auto _gSaltreachToiletEncounterResources = resources(
+auto _gEncounterPlacements = placements({{.entryId = 9, .x = -1664, .z = -1222, .yaw = 3072},
+                                         {.entryId = 18, .x = -1429, .z = -1457, .yaw = 3072}});
+auto _gEncounterResources = resources(
     {{.entryId = 9,
       .fileNumber = 233,
       .fileGroupIndex = 2,
@@ -58,7 +57,7 @@ auto _gSucklerPlacements = placements(
     {{.entryId = 40, .x = 278, .z = 1200, .yaw = 3072}, {.entryId = 40, .x = 178, .z = -1200, .yaw = 3072}});
 auto _gSucklerResources =
     resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc}});
-constexpr AreaVariant AMBUSH = {_gSaltreachToiletEncounterPlacements, _gSaltreachToiletEncounterResources},
+constexpr AreaVariant AMBUSH = {_gEncounterPlacements, _gEncounterResources},
                       SUCKLERS = {_gSucklerPlacements, _gSucklerResources};
 
 bool _isAmbushDue() {
@@ -68,25 +67,23 @@ bool _isAmbushDue() {
 
 // --- Nobody goes into the stall before the scene.
 
-WorldCollisionGrid _gSaltreachToiletEventCollisionTemplate = {.faceCount = 1};
-CY_COLLISION("saltreach_toilet_collision_02D54", _gSaltreachToiletEventCollisionTemplate);
+WorldCollisionGrid _gStallBarrier = {.faceCount = 1};
+CY_COLLISION("saltreach_toilet_collision_02D54", _gStallBarrier);
 
-void saltreachToiletMoveEventCollision(s32 isAside) {
+void _moveBarrier(s32 isAside) {
     constexpr s16 ASIDE = -2000;
-    gridPatchApplyBox(_gSaltreachToiletEventCollisionTemplate, {isAside ? ASIDE : s16{0}, 0, 0, 0});
+    gridPatchApplyBox(_gStallBarrier, {isAside ? ASIDE : s16{0}, 0, 0, 0});
 }
 
 // --- The scene
 
-CY_CLIP_FLAT("saltreach_toilet_animation_03054", gSaltreachToiletAnimation03054, KESRA_PARTS);
-CY_CLIP_FLAT("saltreach_toilet_animation_035A4", gSaltreachToiletAnimation035A4, KESRA_PARTS);
-AnimationSet* const _gSaltreachToiletPlayerEncounterSets[] = {nullptr, &gSaltreachToiletAnimation03054,
-                                                              &gSaltreachToiletAnimation035A4};
-constexpr AnimationBankCopyRequest _gSaltreachToiletPlayerAnimationBankCopy =
-    scriptClipBank(_gSaltreachToiletPlayerEncounterSets);
+CY_CLIP_FLAT("saltreach_toilet_animation_03054", _gListensClip, KESRA_PARTS);
+CY_CLIP_FLAT("saltreach_toilet_animation_035A4", _gStepsBackClip, KESRA_PARTS);
+AnimationSet* const _gEncounterClips[] = {nullptr, &_gListensClip, &_gStepsBackClip};
+constexpr AnimationBankCopyRequest _gEncounterClipBank = scriptClipBank(_gEncounterClips);
 constexpr s32 CLIP_LISTENS = 48, CLIP_STEPS_BACK = 49;
 
-constexpr ActorTransform _gSaltreachToiletPlayerBattlePlacement = {{-1664, 0, 135, 0}, {0, -2047, 0, 0}};
+constexpr ActorTransform _gHerPlace = {{-1664, 0, 135, 0}, {0, -2047, 0, 0}};
 constexpr EvsSceneKey _gScene = {2, 33, 11};
 constexpr s32 SOUND_STALL = 0x52100006, VIEW_OF_FIGHT = 3;
 
@@ -95,14 +92,14 @@ template <u16 COMMAND> constexpr EvsCommand _tell(s32 actor) {
 }
 constexpr u16 STRANGER_STARES = 1, STRANGER_WATCHES = 2, WOMAN_GROWS = 10, WOMAN_IS_GONE = 11;
 
-EvsCommand gSaltreachToiletEncounterScript[] = {
+EvsCommand _gEncounterScript[] = {
     scriptMusicStop(30),
     sceneSelect(&_gScene),
     sceneLoadSound(),
-    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerAnimationBankCopy),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEncounterClipBank),
     scriptPlayerPlays(&gScriptRequest<CLIP_LISTENS, 20>),
     _tell<STRANGER_STARES>(STRANGER),
-    scriptActorShown(WOMAN, ACTOR_DRAW_SHOW),
+    scriptShowActor(WOMAN),
     scriptWait(20),
     scriptPlayerPlays(&gScriptRequest<CLIP_STEPS_BACK, 20>),
     scriptWait(40),
@@ -121,14 +118,14 @@ EvsCommand gSaltreachToiletEncounterScript[] = {
     scriptWait(3),
     _tell<WOMAN_IS_GONE>(WOMAN),
     scriptShow(GAME_TASK_SLOT_PLAYER),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerBattlePlacement),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
     _tell<STRANGER_WATCHES>(STRANGER),
     scriptLetGo(GAME_TASK_SLOT_PLAYER, 2),
-    scriptRun(saltreachToiletMoveEventCollision, true),
+    scriptRun(_moveBarrier, true),
     scriptView(VIEW_OF_FIGHT),
     scriptEnd(),
 };
-EvsCommand gSaltreachToiletEncounterSkipScript[] = {
+EvsCommand _gEncounterSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     sceneCancel(),
@@ -136,11 +133,11 @@ EvsCommand gSaltreachToiletEncounterSkipScript[] = {
     scriptActorShown(WOMAN, ACTOR_DRAW_RELEASE),
     _tell<WOMAN_IS_GONE>(WOMAN),
     scriptShow(GAME_TASK_SLOT_PLAYER),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerBattlePlacement),
-    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerAnimationBankCopy),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEncounterClipBank),
     scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_AIM_IDLE, 10>),
     _tell<STRANGER_WATCHES>(STRANGER),
-    scriptRun(saltreachToiletMoveEventCollision, true),
+    scriptRun(_moveBarrier, true),
     scriptViewAnew(VIEW_OF_FIGHT),
     scriptCleanUp(),
     scriptBlackBack(),
@@ -153,36 +150,35 @@ EvsCommand gSaltreachToiletEncounterSkipScript[] = {
 
 // --- The room's task
 
-void _saltreachToiletInitRoom(Task*) {
+void _start(Task*) {
     if (_isAmbushDue()) {
         sceneCommandActors({.context = {.bytes = {STAGE_SALTREACH, area::SaltreachToilet}}, .command = 0});
-        saltreachToiletMoveEventCollision(false);
+        _moveBarrier(false);
     }
 }
 
-s32 _saltreachToiletHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_AMBUSH && _isAmbushDue()) {
         toilet::startAmbush();
     }
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachToilet = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                         .action = onMessage<_saltreachToiletHandleRoomAction>,
-                                         .sound = onMessage<toilet::cue>,
-                                         .start = _saltreachToiletInitRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .action = onMessage<_act>,
+                              .sound = onMessage<toilet::cue>,
+                              .start = _start};
 
 constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS};
 
 } // namespace
 
 void toilet::startAmbush() {
-    evsStartScriptWithSkip(gSaltreachToiletEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           gSaltreachToiletEncounterSkipScript);
+    evsStartScriptWithSkip(_gEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gEncounterSkipScript);
     gameFlagSetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN, 1);
 }
 
-ROOM_LOGIC(saltreachToiletRoomTask, _gSaltreachToilet);
+ROOM_LOGIC(saltreachToiletRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachToiletConfigureEffectsTask, _gEffects);
 

@@ -31,7 +31,7 @@ namespace {
 constexpr u8 VARIANT_SUCKLERS = 1;
 
 // Each has its hook.
-auto _gSaltreachNightToiletSucklerPlacements = placements({
+auto _gSucklerPlacements = placements({
     {.entryId = 40, .x = 278, .z = 1700},
     {.entryId = 40, .x = 700, .z = 1386},
     {.entryId = 40, .x = -30, .z = 1280},
@@ -39,14 +39,13 @@ auto _gSaltreachNightToiletSucklerPlacements = placements({
     {.entryId = 40, .x = 542, .z = -242},
     {.entryId = 40, .x = -70, .z = -523},
 });
-auto _gSaltreachNightToiletSucklerResources =
+auto _gSucklerResources =
     resources({{.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc}});
 
-constexpr AreaVariant SUCKLERS = {_gSaltreachNightToiletSucklerPlacements,
-                                  _gSaltreachNightToiletSucklerResources};
+constexpr AreaVariant SUCKLERS = {_gSucklerPlacements, _gSucklerResources};
 
 /// Once: whoever has fled finds them on the floor.
-void _saltreachNightToiletInitializeRoom(Task*) {
+void _start(Task*) {
     if (!gameFlagGetNibble(GAME_FLAG_NIGHT_TOILET_EVENT_SEEN) &&
         gGameSession->location.variant == VARIANT_SUCKLERS) {
         gameFlagSetNibble(GAME_FLAG_NIGHT_TOILET_EVENT_SEEN, 1);
@@ -54,9 +53,8 @@ void _saltreachNightToiletInitializeRoom(Task*) {
     }
 }
 
-constexpr RoomLogic _gSaltreachNightToilet = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                              .sound = onMessage<toilet::cue>,
-                                              .start = _saltreachNightToiletInitializeRoom};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<openDoors<resolveInSaltreach>>, .sound = onMessage<toilet::cue>, .start = _start};
 
 // --- Its two lamps
 
@@ -70,7 +68,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightToiletRoomTask, _gSaltreachNightToilet);
+ROOM_LOGIC(saltreachNightToiletRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightToiletDrawFlareTask, _gEffects);
 

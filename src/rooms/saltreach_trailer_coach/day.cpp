@@ -1,4 +1,5 @@
 // The trailer coach by day, Dunmo's home. He tells what he knows, sells what he has, and has a telephone.
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/item_menu.h"
@@ -10,6 +11,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/services/call.h"
@@ -68,10 +70,10 @@ constexpr ActorTransform _gBraskLies = {{4467, 0, -1843, 0}, {0, 3400, 0, 0}};
 constexpr s32 HE_LIES = 9; // of Brask's clips
 
 // clang-format off
-EvsCommand _gSaltreachTrailerCoachArrivalScript[] = {
+EvsCommand _gArrivalScript[] = {
     scriptCaptions(CAPTIONS_ARRIVAL), scriptAddClips(PLAYER, &gHerClips), GUN_AWAY,
     she(SHE_LOOKS_ROUND), scriptPause(),
-    scriptWait(30), scriptMusic(1), scriptAt(BRASK, &_gBraskLies), scriptCompanionPlays(scriptPose(HE_LIES)),
+    scriptWait(30), scriptMusic(1), scriptAt(BRASK, &_gBraskLies), heAtOnce(HE_LIES),
     scriptPause(),
     scriptLight(100), scriptAt(PLAYER, &AT_TALK), she(SHE_TALKS), heLooks<LOOKS_AT_HER>(), scriptPause(),
     he(HE_TALKS), she(SHE_STANDS), scriptPause(),
@@ -84,7 +86,7 @@ EvsCommand _gSaltreachTrailerCoachArrivalScript[] = {
     scriptAt(PLAYER, &AFTER_TALK), heLooks<LOOKS_BY_HIMSELF>(), scriptLetGo(BRASK), scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gSaltreachTrailerCoachArrivalSkipScript[] = {
+EvsCommand _gArrivalSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptMusic(1), scriptLightBack(), GUN_BACK,
     scriptView(VIEW_AFTER_TALKS), scriptAt(PLAYER, &AFTER_TALK), scriptAt(BRASK, &_gBraskLies),
     he(HE_IDLES), heLooks<LOOKS_BY_HIMSELF>(), scriptCleanUp(), scriptBlackBack(), scriptWait(8),
@@ -94,15 +96,15 @@ EvsCommand _gSaltreachTrailerCoachArrivalSkipScript[] = {
 // --- What she may ask him
 
 /// Before the first story he doesn't know her yet.
-void _saltreachTrailerCoachStartConversationCaption() {
+void _ask() {
     const bool isKnown = gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS) >= FIRST_STORY_TOLD;
     capStartSequenceSlot(CAPTIONS_QUESTION, CAP_PLAYBACK_IN_PLACE, isKnown ? 2 : 1);
 }
 
-EvsCommand _gSaltreachTrailerCoachConversationPrepareScript[] = {
+EvsCommand _gQuestionScript[] = {
     scriptCaptions(CAPTIONS_QUESTION), scriptTell(GAME_TASK_SLOT_CAP_CONTROL, CAP_CONTROL_MESSAGE_HIDE_HUD),
     scriptAddClips(PLAYER, &gHerClips), heLooks<LOOKS_AT_HER>(), he(HE_TALKS), scriptPause(),
-    scriptWait(4), he(HE_LISTENS), scriptRun(_saltreachTrailerCoachStartConversationCaption), scriptPause(),
+    scriptWait(4), he(HE_LISTENS), scriptRun(_ask), scriptPause(),
     scriptWait(4), he(HE_IDLES), scriptEnd(),
 };
 
@@ -111,13 +113,13 @@ EvsCommand _gSaltreachTrailerCoachConversationPrepareScript[] = {
     scriptView(VIEW_AFTER_TALKS), heLooks<LOOKS_BACK>(), he(HE_IDLES), GUN_BACK, scriptWait(3),              \
         heLooks<LOOKS_BY_HIMSELF>(), scriptLetGo()
 
-EvsCommand _gSaltreachTrailerCoachShopConversationScript[] = {
+EvsCommand _gShopScript[] = {
     scriptCaptions(CAPTIONS_SHOP), he(HE_SHOWS_GOODS), scriptPause(),
     scriptRun([](s32 stock) { shopOpenSession(stock); }, 32), scriptWait(1),
     he(HE_SHAKES_HEAD), scriptWait(20), TALK_ENDS, scriptEnd(),
 };
 
-EvsCommand _gSaltreachTrailerCoachFirstStoryConversationScript[] = {
+EvsCommand _gFirstStoryScript[] = {
     scriptFadeOut(30), scriptWait(30), scriptCaptions(CAPTIONS_FIRST_STORY), GUN_AWAY,
     scriptHide(BRASK), scriptLight(75), scriptMusicStop(1), scriptSound(SOUND_CLOCK),
     scriptAt(PLAYER, &AT_TALK), she(SHE_ASKS), he(HE_LISTENS), scriptFadeBack(30), scriptPause(),
@@ -136,7 +138,7 @@ EvsCommand _gSaltreachTrailerCoachFirstStoryConversationScript[] = {
     scriptAt(PLAYER, &AFTER_TALK), scriptRun(playerActorSetScriptedControl, false), scriptFadeBack(30),
     scriptWait(30), TALK_ENDS, scriptEnd(),
 };
-EvsCommand _gSaltreachTrailerCoachFirstStoryConversationSkipScript[] = {
+EvsCommand _gFirstStorySkipScript[] = {
     scriptBlack(), scriptWait(8), scriptSoundStop(SOUND_CLOCK, 8), scriptMusic(240), scriptLightBack(),
     GUN_BACK, scriptShow(BRASK), scriptView(VIEW_AFTER_TALKS),
     scriptAt(PLAYER, &AFTER_TALK), he(HE_IDLES), heLooks<LOOKS_BY_HIMSELF>(), scriptCleanUp(),
@@ -144,14 +146,14 @@ EvsCommand _gSaltreachTrailerCoachFirstStoryConversationSkipScript[] = {
 };
 
 /// Of somebody who had the dog before him.
-EvsCommand _gSaltreachTrailerCoachSecondStoryConversationScript[] = {
+EvsCommand _gSecondStoryScript[] = {
     scriptCaptions(CAPTIONS_SECOND_STORY), GUN_AWAY, scriptLight(100), scriptSound(SOUND_MEMORY),
     scriptAt(PLAYER, &AT_TALK), she(SHE_ASKS), scriptPause(),
     heLooks<LOOKS_ASIDE>(), he(HE_TELLS), she(SHE_LISTENS), scriptPause(),
     he(HE_EXPLAINS), scriptPause(), he(HE_SHAKES_HEAD), she(SHE_THINKS), scriptPause(),
     scriptView(VIEW_AFTER_TALKS), scriptLightBack(), scriptAt(PLAYER, &AFTER_TALK), TALK_ENDS, scriptEnd(),
 };
-EvsCommand _gSaltreachTrailerCoachSecondStoryConversationSkipScript[] = {
+EvsCommand _gSecondStorySkipScript[] = {
     scriptBlack(), scriptWait(8), scriptLightBack(), GUN_BACK, scriptView(VIEW_AFTER_TALKS),
     scriptAt(PLAYER, &AFTER_TALK),
     he(HE_IDLES), heLooks<LOOKS_BY_HIMSELF>(), scriptCleanUp(), scriptBlackBack(), scriptWait(8),
@@ -159,7 +161,7 @@ EvsCommand _gSaltreachTrailerCoachSecondStoryConversationSkipScript[] = {
     scriptEnd(),
 };
 
-EvsCommand _gSaltreachTrailerCoachFirstWrenchConversationScript[] = {
+EvsCommand _gWrenchScript[] = {
     scriptCaptions(CAPTIONS_WRENCH), GUN_AWAY, she(SHE_TALKS), he(HE_LISTENS), scriptPause(),
     he(HE_TALKS), she(SHE_LISTENS), scriptPause(), she(SHE_ASKS), he(HE_IDLES), scriptPause(),
     he(HE_POINTS), she(SHE_NODS), scriptPause(), he(HE_STOPS_HER), she(SHE_STANDS), scriptPause(),
@@ -168,81 +170,74 @@ EvsCommand _gSaltreachTrailerCoachFirstWrenchConversationScript[] = {
 
 #define SHORT_TALK(captions, clip)                                                                           \
     {scriptCaptions(captions), GUN_AWAY, he(clip), she(SHE_LISTENS), scriptPause(), TALK_ENDS, scriptEnd()}
-EvsCommand _gSaltreachTrailerCoachRepeatWrenchConversationScript[] = SHORT_TALK(CAPTIONS_WRENCH_AGAIN,
+EvsCommand _gWrenchAgainScript[] = SHORT_TALK(CAPTIONS_WRENCH_AGAIN,
     HE_POINTS);
-EvsCommand _gSaltreachTrailerCoachRepeatConversationScript[] = SHORT_TALK(CAPTIONS_REPEAT, HE_TALKS);
+EvsCommand _gNothingNewScript[] = SHORT_TALK(CAPTIONS_REPEAT, HE_TALKS);
 #undef SHORT_TALK
 #undef TALK_ENDS
 // clang-format on
 
 /// Who has moved in town since she has heard him.
-constexpr AreaApplyRec _gSaltreachTrailerCoachFirstConversationAreaUpdates[] = {
-    {STAGE_SALTREACH, area::SaltreachBackStreet, 7, 0x21},
-    {STAGE_SALTREACH, area::SaltreachMotelRoom1, 2, 0x11},
-    {STAGE_SALTREACH, area::SaltreachMotelRoom1, 7, 0x21},
-    {STAGE_SALTREACH, area::SaltreachMotelRoom2, 2, 0x11},
-    {STAGE_SALTREACH, area::SaltreachMotelRoom2, 7, 0x21},
-    {STAGE_SALTREACH, area::SaltreachToilet, 2, 0x11},
-    {STAGE_SALTREACH, area::SaltreachToilet, 7, 0x21},
-    {STAGE_SALTREACH, area::SaltreachGRKitchen, 2, 0x01},
-    {STAGE_SALTREACH, area::SaltreachWaterTower, 2, 0x01},
-    {STAGE_SALTREACH, area::SaltreachWaterTank, 2, 0x00},
-    {STAGE_SALTREACH, area::SaltreachBreezeway, 3, 0x01},
-    {STAGE_SALTREACH, area::SaltreachGarage, 3, 0x01},
-    {STAGE_SALTREACH, area::SaltreachDriveway, 2, 0x00},
-    {STAGE_SALTREACH, area::SaltreachJunkYard, 2, 0x00},
-    {.stage = 255},
-};
+constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH, {{area::SaltreachBackStreet, 7, 0x21},
+                                                             {area::SaltreachMotelRoom1, 2, 0x11},
+                                                             {area::SaltreachMotelRoom1, 7, 0x21},
+                                                             {area::SaltreachMotelRoom2, 2, 0x11},
+                                                             {area::SaltreachMotelRoom2, 7, 0x21},
+                                                             {area::SaltreachToilet, 2, 0x11},
+                                                             {area::SaltreachToilet, 7, 0x21},
+                                                             {area::SaltreachGRKitchen, 2, 1},
+                                                             {area::SaltreachWaterTower, 2, 1},
+                                                             {area::SaltreachWaterTank, 2},
+                                                             {area::SaltreachBreezeway, 3, 1},
+                                                             {area::SaltreachGarage, 3, 1},
+                                                             {area::SaltreachDriveway, 2},
+                                                             {area::SaltreachJunkYard, 2}});
 
 void _play(EvsCommand* script, EvsCommand* skipScript = nullptr) {
     evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skipScript);
 }
 
 void _tellFirstStory() {
-    _play(_gSaltreachTrailerCoachFirstStoryConversationScript,
-          _gSaltreachTrailerCoachFirstStoryConversationSkipScript);
+    _play(_gFirstStoryScript, _gFirstStorySkipScript);
     constexpr s8 EVENT_AFTERWARDS = 6;
     gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, FIRST_STORY_TOLD);
     gameFlagSetNibble(GAME_FLAG_DRIVEWAY_PROGRESS, 1);
     gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_FACTORY_TO_JUNK_YARD);
     objectiveSet(OBJECTIVE_TRAILER_COACH_STORY_HEARD);
     gMcSaveData[0].state.sceneEvent = EVENT_AFTERWARDS;
-    areaApplySavedUpdates(_gSaltreachTrailerCoachFirstConversationAreaUpdates);
+    areaApplySavedUpdates(_gTownChanges);
 }
 
 void _answer(s32 wish) {
     const s32 progress = gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS);
     if (wish == ANSWER_SHOP) {
-        _play(_gSaltreachTrailerCoachShopConversationScript);
+        _play(_gShopScript);
     } else if (progress < FIRST_STORY_TOLD) {
         _tellFirstStory();
     } else if (!inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_MONKEY_WRENCH) &&
                gameFlagGetNibble(GAME_FLAG_WAREHOUSE_MACHINE_SEEN)) {
-        _play(gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_WRENCH_TOLD)
-                  ? _gSaltreachTrailerCoachRepeatWrenchConversationScript
-                  : _gSaltreachTrailerCoachFirstWrenchConversationScript);
+        _play(gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_WRENCH_TOLD) ? _gWrenchAgainScript : _gWrenchScript);
         gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_WRENCH_TOLD, 1);
     } else if (progress == FIRST_STORY_TOLD) {
-        _play(_gSaltreachTrailerCoachSecondStoryConversationScript,
-              _gSaltreachTrailerCoachSecondStoryConversationSkipScript);
+        _play(_gSecondStoryScript, _gSecondStorySkipScript);
         gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, SECOND_STORY_TOLD);
     } else {
-        _play(_gSaltreachTrailerCoachRepeatConversationScript);
+        _play(_gNothingNewScript);
     }
 }
 
-void _saltreachTrailerCoachConversationTask(Task* task) {
+void _talkTask(Task* task) {
     enum { TALK_BEGINS, TALK_ASKS };
     if (task->state == TALK_BEGINS) {
         playerActorSetScriptedControl(false);
-        evsStartScript(_gSaltreachTrailerCoachConversationPrepareScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gQuestionScript, EVENT_SCRIPT_HUD_KEEP);
         task->state = TALK_ASKS;
     } else if (!gGameSession->eventState) {
         _answer(capGetVariantKey());
         taskKill(task);
     }
 }
-TaskDesc _gConversationTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _saltreachTrailerCoachConversationTask);
+TaskDesc _gTalkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _talkTask);
 
 // --- The telephone, and the room's task
 
@@ -257,53 +252,48 @@ constexpr RoomTelephone _gTelephone = {.call = {.view = 10,
                                        .knownFlag = GAME_FLAG_TRAILER_COACH_TELEPHONE_USED,
                                        .firstLook = CAPTION_TELEPHONE};
 
-s32 _saltreachTrailerCoachHandleCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_TELEPHONE) {
         u8& warp = gMcSaveData[0].state.location.warp;
         if (warp == WARP_OF_FIRST_VISIT) {
             warp = WARP_AFTERWARDS; // a game that she saves doesn't begin with her arrival
         }
         telephoneUse(_gTelephone);
-    } else if (command == COMMAND_TALK && !roomChild(_saltreachTrailerCoachConversationTask)) {
-        roomChildSpawn(_gConversationTaskDesc, 0, 0);
+    } else if (command == COMMAND_TALK && !roomChild(_talkTask)) {
+        roomChildSpawn(_gTalkTaskDesc, 0, 0);
     }
     return 0;
 }
 
-s32 _saltreachTrailerCoachResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
-void _saltreachTrailerCoachInitializeRoomTask(Task*) {
+void _start(Task*) {
     constexpr s32 CALL_OF_COACH = 4;
     if (gMcSaveData[0].state.location.warp != WARP_OF_FIRST_VISIT) {
         stageMusicRequestAreaStart(1);
         return;
     }
-    _play(_gSaltreachTrailerCoachArrivalScript, _gSaltreachTrailerCoachArrivalSkipScript);
+    _play(_gArrivalScript, _gArrivalSkipScript);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_OF_COACH);
 }
 
-constexpr RoomLogic _gSaltreachTrailerCoach = {
-    .doors = onMessage<_saltreachTrailerCoachResolveRoomEvent>,
-    .command = onMessage<_saltreachTrailerCoachHandleCommand>,
-    .start = _saltreachTrailerCoachInitializeRoomTask,
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<openDoors<resolveNothing>>,
+    .command = onMessage<_obey>,
+    .start = _start,
     .update = [](Task*) { sortFinely(gGameSession->location.view != VIEW_UNSORTED); }};
 
 // --- The lamp over the telephone
 
-constexpr SVECTOR _gSaltreachTrailerCoachGlowLocalPoint[] = {{163, -1532, -766, 0}};
+constexpr SVECTOR _gLampPoint[] = {{163, -1532, -766, 0}};
 constexpr GlowRow _gLamp[] = {
     {.views = viewSet(2, 8), .shape = GLOW_DIAMOND, .scale = 192, .pulse = 96},
     {.view = 10, .shape = GLOW_PULSING_DISC, .scale = 48, .pulse = 96},
 };
-constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gSaltreachTrailerCoachGlowLocalPoint};
+constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gLampPoint};
 
 } // namespace
 
-ROOM_LOGIC(saltreachTrailerCoachRoomTask, _gSaltreachTrailerCoach);
+ROOM_LOGIC(saltreachTrailerCoachRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachTrailerCoachDrawGlowsTask, _gEffects);
 

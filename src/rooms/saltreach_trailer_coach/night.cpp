@@ -13,10 +13,12 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenes/companion_waits.h"
 #include "rooms/kit/services/call.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_trailer_coach/trailer_coach.h"
+#include "shared/companion/moves.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
 #include "stages/saltreach/saltreach_rooms.h"
@@ -63,24 +65,6 @@ enum Captions : s32 {
 constexpr s32 COMMAND_HOOK = CAPTION_HOOK;
 constexpr s32 VIEW_AFTER_TALKS = 3, VIEW_UNSORTED = 5;
 
-// --- Whoever has come with her
-
-constexpr ActorTransform _gSaltreachNightTrailerCoachCompanionArrivalTransform = {{2450, 0, -1900, 0},
-                                                                                  {0, 1024, 0, 0}};
-
-void _placeCompanion() {
-    constexpr s32 STANDS = 1;
-    Task* const companion = gameGetTaskSlot(COMPANION);
-    if (!companion) {
-        return;
-    }
-    const ActorTransform& where = _gSaltreachNightTrailerCoachCompanionArrivalTransform;
-    taskMessageDispatch(companion, GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&where), 0);
-    AnimationPlayRequest request = scriptRequest(STANDS, 0, false);
-    companionWriteAnimationBankIndex(&request.source.index);
-    taskMessageDispatch(companion, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
-}
-
 // --- The scripts
 
 constexpr EvsCommand SHOW_HUD = scriptTell(GAME_TASK_SLOT_CAP_CONTROL, CAP_CONTROL_MESSAGE_SHOW_HUD);
@@ -91,7 +75,7 @@ constexpr EvsCommand SHOW_HUD = scriptTell(GAME_TASK_SLOT_CAP_CONTROL, CAP_CONTR
 #define TALK_ENDS                                                                                            \
     heLooks<LOOKS_BACK>(), he(HE_IDLES), GUN_BACK, scriptWait(3), heLooks<LOOKS_BY_HIMSELF>()
 
-EvsCommand _gSaltreachNightTrailerCoachWarp2ArrivalScript[] = {
+EvsCommand _gFirstArrivalScript[] = {
     scriptCaptions(CAPTIONS_ARRIVAL), scriptAddClips(PLAYER, &gHerClips), GUN_AWAY, she(SHE_LOOKS_ROUND),
     scriptPause(),
     he(HE_STOPS_HER), heLooks<LOOKS_AT_HER>(), scriptPause(),
@@ -103,7 +87,7 @@ EvsCommand _gSaltreachNightTrailerCoachWarp2ArrivalScript[] = {
     scriptEnd(),
 };
 /// The burner has fallen.
-EvsCommand _gSaltreachNightTrailerCoachWarp3ArrivalScript[] = {
+EvsCommand _gArrivalAfterBurnerScript[] = {
     scriptCaptions(CAPTIONS_SECOND_ARRIVAL), TALK_BEGINS, she(SHE_STANDS), he(HE_NODS), scriptPause(),
     he(HE_TELLS), scriptPause(), she(SHE_TALKS), he(HE_LISTENS), scriptPause(),
     he(HE_POINTS), she(SHE_NODS), scriptPause(),
@@ -118,40 +102,40 @@ EvsCommand _gArrivalSkipScript[] = {
     scriptLetGo(), scriptEnd(),
 };
 
-void _saltreachNightTrailerCoachStartTalkVariant1() {
+void _ask() {
     capStartSequenceSlot(CAPTIONS_QUESTION, CAP_PLAYBACK_IN_PLACE, 1);
     gCapChoiceRowStride = 2; // as they stand
 }
-EvsCommand _gSaltreachNightTrailerCoachTalkChoiceScript[] = {
+EvsCommand _gQuestionScript[] = {
     scriptCaptions(CAPTIONS_QUESTION), scriptTell(GAME_TASK_SLOT_CAP_CONTROL, CAP_CONTROL_MESSAGE_HIDE_HUD),
     heLooks<LOOKS_AT_HER>(), he(HE_TALKS), scriptPause(),
-    scriptWait(4), he(HE_LISTENS), scriptRun(_saltreachNightTrailerCoachStartTalkVariant1), scriptPause(),
+    scriptWait(4), he(HE_LISTENS), scriptRun(_ask), scriptPause(),
     scriptWait(4), he(HE_IDLES), scriptEnd(),
 };
 
 enum Stock : s32 { STOCK = 0x20, LATE_STOCK = 0x21 };
-void _saltreachNightTrailerCoachOpenShop() {
+void _openShop() {
     shopOpenSession(gameFlagGetNibble(GAME_FLAG_NIGHT_TRAILER_COACH_LATE_STOCK) ? LATE_STOCK : STOCK);
 }
 #define SHOP(captions, open)                                                                                 \
     {scriptCaptions(captions), heLooks<LOOKS_AT_HER>(), he(HE_SHOWS_GOODS), scriptPause(), scriptRun(open),  \
      scriptWait(1), scriptPause(), he(HE_NODS), scriptPause(), TALK_ENDS, scriptLetGo(), SHOW_HUD,           \
      scriptEnd()}
-EvsCommand _gSaltreachNightTrailerCoachShopGreetingScript[] =
-    SHOP(CAPTIONS_SHOP, _saltreachNightTrailerCoachOpenShop);
-EvsCommand _gSaltreachNightTrailerCoachChapter4ShopGreetingScript[] =
-    SHOP(CAPTIONS_SHOP_AGAIN, _saltreachNightTrailerCoachOpenShop);
-EvsCommand _gSaltreachNightTrailerCoachShopChoiceScript[] = SHOP(CAPTIONS_SHOP,
+EvsCommand _gShopScript[] =
+    SHOP(CAPTIONS_SHOP, _openShop);
+EvsCommand _gLateShopScript[] =
+    SHOP(CAPTIONS_SHOP_AGAIN, _openShop);
+EvsCommand _gShopChoiceScript[] = SHOP(CAPTIONS_SHOP,
     [] { shopOpenSession(STOCK); });
 #undef SHOP
 
-EvsCommand gSaltreachNightTrailerCoachCap11ReplyScript[] = {
+EvsCommand _gReplyScript[] = {
     scriptCaptions(CAPTIONS_REPLY), TALK_BEGINS, she(SHE_LISTENS), he(HE_TELLS), scriptPause(),
     heLooks<LOOKS_ASIDE>(), he(HE_EXPLAINS), scriptPause(),
     scriptView(VIEW_AFTER_TALKS), TALK_ENDS, scriptLetGo(), SHOW_HUD, scriptEnd(),
 };
 /// The key comes last: nobody skips it.
-EvsCommand gSaltreachNightTrailerCoachStoryScript[] = {
+EvsCommand _gStoryScript[] = {
     scriptCaptions(CAPTIONS_STORY), TALK_BEGINS, she(SHE_ASKS), he(HE_LISTENS), scriptPause(),
     he(HE_TELLS), she(SHE_LISTENS), scriptPause(), he(HE_EXPLAINS), scriptPause(),
     she(SHE_TALKS), he(HE_IDLES), scriptPause(), heLooks<LOOKS_ASIDE>(), he(HE_SHAKES_HEAD), she(SHE_LISTENS),
@@ -161,13 +145,13 @@ EvsCommand gSaltreachNightTrailerCoachStoryScript[] = {
     scriptEnd(),
 };
 /// She is held until she has it.
-EvsCommand gSaltreachNightTrailerCoachStorySkipScript[] = {
+EvsCommand _gStorySkipScript[] = {
     scriptBlack(), scriptWait(8), scriptView(VIEW_AFTER_TALKS), scriptAt(PLAYER, &AFTER_TALK), he(HE_IDLES),
     heLooks<LOOKS_BY_HIMSELF>(), GUN_BACK, scriptCleanUp(), scriptBlackBack(), scriptWait(8),
     scriptCaptions(CAPTIONS_KEY),
     scriptPause(), scriptLetGo(), SHOW_HUD, scriptEnd(),
 };
-EvsCommand gSaltreachNightTrailerCoachStoryRepeatScript[] = {
+EvsCommand _gStoryAgainScript[] = {
     scriptCaptions(CAPTIONS_STORY_AGAIN), TALK_BEGINS, she(SHE_LISTENS), he(HE_EXPLAINS), scriptPause(),
     he(HE_POINTS), she(SHE_NODS), scriptPause(),
     scriptView(VIEW_AFTER_TALKS), TALK_ENDS, scriptLetGo(), SHOW_HUD, scriptEnd(),
@@ -182,24 +166,23 @@ void _tellStory() {
     constexpr s8 EVENT_AFTERWARDS = 2;
     gameFlagSetNibble(GAME_FLAG_NIGHT_TRAILER_COACH_STORY_TOLD, 1);
     gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
-    evsStartScriptWithSkip(gSaltreachNightTrailerCoachStoryScript, EVENT_SCRIPT_HUD_KEEP,
-                           gSaltreachNightTrailerCoachStorySkipScript);
+    evsStartScriptWithSkip(_gStoryScript, EVENT_SCRIPT_HUD_KEEP, _gStorySkipScript);
     objectiveSet(OBJECTIVE_NIGHT_TRAILER_COACH_STORY_HEARD);
     gMcSaveData[0].state.sceneEvent = EVENT_AFTERWARDS;
 }
 
 void _answer(s32 wish) {
     if (wish == ANSWER_SHOP) {
-        evsStartScript(_gSaltreachNightTrailerCoachShopChoiceScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gShopChoiceScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     } else if (wish == ANSWER_TALK) {
-        evsStartScript(gSaltreachNightTrailerCoachCap11ReplyScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gReplyScript, EVENT_SCRIPT_HUD_KEEP);
     } else if (wish == ANSWER_STORY && !gameFlagGetNibble(GAME_FLAG_NIGHT_TRAILER_COACH_STORY_TOLD)) {
         _tellStory();
     } else if (wish == ANSWER_STORY) {
-        evsStartScript(gSaltreachNightTrailerCoachStoryRepeatScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gStoryAgainScript, EVENT_SCRIPT_HUD_KEEP);
     } else {
         tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED);
-        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_SHOW_HUD, 0, 0);
+        capTell(CAP_CONTROL_MESSAGE_SHOW_HUD);
     }
 }
 
@@ -207,15 +190,13 @@ void _answer(s32 wish) {
 void _greet() {
     const bool comesFromMine = !gameFlagGetNibble(GAME_FLAG_NIGHT_TRAILER_COACH_LATE_STOCK) &&
                                gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) >= CHAPTER_SHELTER;
-    evsStartScript(comesFromMine ? _gSaltreachNightTrailerCoachChapter4ShopGreetingScript
-                                 : _gSaltreachNightTrailerCoachShopGreetingScript,
-                   EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(comesFromMine ? _gLateShopScript : _gShopScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     if (comesFromMine) {
         gameFlagSetNibble(GAME_FLAG_NIGHT_TRAILER_COACH_LATE_STOCK, 1);
     }
 }
 
-void _saltreachNightTrailerCoachTalkTask(Task* task) {
+void _talkTask(Task* task) {
     enum { TALK_BEGINS, TALK_ASKS, TALK_ANSWERS };
     if (task->state == TALK_BEGINS) {
         playerActorSetScriptedControl(false);
@@ -224,7 +205,7 @@ void _saltreachNightTrailerCoachTalkTask(Task* task) {
             taskKill(task);
             return;
         }
-        evsStartScript(_gSaltreachNightTrailerCoachTalkChoiceScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gQuestionScript, EVENT_SCRIPT_HUD_KEEP);
         task->state = TALK_ASKS;
     } else if (gGameSession->eventState) {
         return;
@@ -235,47 +216,48 @@ void _saltreachNightTrailerCoachTalkTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gSaltreachNightTrailerCoachTalkTaskDescriptor =
-    taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightTrailerCoachTalkTask);
+TaskDesc _gTalkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _talkTask);
 
 // --- Messages
 
-RoomCutsceneRec gSaltreachNightTrailerCoachCutscene = {.view = 8,
-                                                       .capSlot = ROOM_CALL_OF_THE_STORY,
-                                                       .startSound = 0x531B0003,
-                                                       .endSound = 0x531B0005,
-                                                       .afterSceneSound = 0x531B0006,
-                                                       .sceneSound = 0x531B0004};
+RoomCutsceneRec _gCall = {.view = 8,
+                          .capSlot = ROOM_CALL_OF_THE_STORY,
+                          .startSound = 0x531B0003,
+                          .endSound = 0x531B0005,
+                          .afterSceneSound = 0x531B0006,
+                          .sceneSound = 0x531B0004};
 
 void _telephone() {
     const bool isNight = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_SHELTER;
-    RoomCutsceneRec& call = gSaltreachNightTrailerCoachCutscene;
+    RoomCutsceneRec& call = _gCall;
     call.capFile = isNight ? 1 : 2;
     call.capTPageX = isNight ? 896 : 960;
     gMcSaveData[0].state.location.warp = WARP_AFTERWARDS; // a game that she saves doesn't begin with a talk
     roomCall(call, CAPTION_SAVES);
 }
 
-s32 _saltreachNightTrailerCoachCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_TELEPHONE) {
         _telephone();
     } else if (command == COMMAND_HOOK) {
         capRunCommandWithTransition(CAPTION_HOOK);
-    } else if (command == COMMAND_TALK && !roomChild(_saltreachNightTrailerCoachTalkTask)) {
-        roomChildSpawn(_gSaltreachNightTrailerCoachTalkTaskDescriptor, 0, 0);
+    } else if (command == COMMAND_TALK && !roomChild(_talkTask)) {
+        roomChildSpawn(_gTalkTaskDesc, 0, 0);
     }
     return 0;
 }
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531B000D}};
 
-void _saltreachNightTrailerCoachInitRoomTask(Task*) {
+void _start(Task*) {
     constexpr s32 THING_ON_HOOK = 34;
-    _placeCompanion();
+    constexpr ActorTransform COMPANIONS_PLACE = {{2450, 0, -1900, 0}, {0, 1024, 0, 0}};
+    if (gameGetTaskSlot(COMPANION)) {
+        companionWaits(COMPANIONS_PLACE, COMPANION_CLIP_IDLE);
+    }
     const u8 warp = gMcSaveData[0].state.location.warp;
     if (warp == WARP_OF_FIRST_VISIT || warp == WARP_AFTER_BURNER) {
-        evsStartScriptWithSkip(warp == WARP_AFTER_BURNER ? _gSaltreachNightTrailerCoachWarp3ArrivalScript
-                                                         : _gSaltreachNightTrailerCoachWarp2ArrivalScript,
+        evsStartScriptWithSkip(warp == WARP_AFTER_BURNER ? _gArrivalAfterBurnerScript : _gFirstArrivalScript,
                                EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
     } else {
         companionSetScriptedControl(true);
@@ -288,16 +270,16 @@ void _saltreachNightTrailerCoachInitRoomTask(Task*) {
     }
 }
 
-constexpr RoomLogic _gSaltreachNightTrailerCoach = {
+constexpr RoomLogic _gRoom = {
     .doors = onMessage<openDoors<resolveInSaltreach>>,
-    .command = onMessage<_saltreachNightTrailerCoachCommandMessage>,
+    .command = onMessage<_obey>,
     .sound = onMessage<playCue<_gSounds>>,
-    .start = _saltreachNightTrailerCoachInitRoomTask,
+    .start = _start,
     .update = [](Task*) { sortFinely(gGameSession->location.view != VIEW_UNSORTED); }};
 
 // --- Lamps: that over the telephone, tubes below the ceiling and below the cupboards
 
-constexpr SVECTOR _gSaltreachNightTrailerCoachGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {163, -1532, -766, 0},
     // In the west
     {2035, -2313, -657, 0},
@@ -360,11 +342,11 @@ constexpr GlowRow _gLamps[] = {
     _tube(31, IN_THE_EAST, 192),
 };
 constexpr RoomEffects _gEffects = {
-    .glows = _gLamps, .points = _gSaltreachNightTrailerCoachGlowPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
+    .glows = _gLamps, .points = _gGlowPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightTrailerCoachRoomTask, _gSaltreachNightTrailerCoach);
+ROOM_LOGIC(saltreachNightTrailerCoachRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightTrailerCoachDrawGlowsTask, _gEffects);
 

@@ -1,6 +1,5 @@
 // The underpass by day, between the water hole, the cellar and the general store. Something crawls over its
 // ceiling.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
@@ -12,9 +11,9 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_underpass/underpass.h"
 #include "shared/clips/clip_list.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachUnderpass
@@ -27,10 +26,7 @@ namespace {
 
 constexpr u8 VARIANT_STALKER = 1, ACTION_EVENT = 1;
 
-auto _gSaltreachUnderpassGrayStalkerPlacements =
-    placements({{.entryId = 5, .x = 16500, .y = -4000, .z = -10000}});
-auto _gSaltreachUnderpassGrayStalkerResources =
-    resources({{.entryId = 5, .fileNumber = 5, .fileGroupIndex = 3, .taskTable = &gActor400500TaskDesc}});
+auto _gGrayStalkerPlacements = placements({{.entryId = 5, .x = 16500, .y = -4000, .z = -10000}});
 
 // --- The stalker: it waits, crawls over the ceiling behind her, shows itself, and fights
 
@@ -39,10 +35,8 @@ constexpr s32 STALKER = 0; // its placement
 constexpr ActorCommand _stalkerCommand(u16 command) {
     return {.context = {.key = 0x0B05}, .command = command}; // it doesn't look at the key
 }
-constexpr ActorCommand _gSaltreachUnderpassPrepareGrayStalkerCommand = _stalkerCommand(1),
-                       _gSaltreachUnderpassCrawlGrayStalkerCommand = _stalkerCommand(2),
-                       _gSaltreachUnderpassRevealGrayStalkerCommand = _stalkerCommand(3),
-                       _gSaltreachUnderpassReleaseGrayStalkerCommand = _stalkerCommand(4);
+constexpr ActorCommand _gStalkerWaits = _stalkerCommand(1), _gStalkerCrawls = _stalkerCommand(2),
+                       _gStalkerIsSeen = _stalkerCommand(3), _gStalkerFights = _stalkerCommand(4);
 
 CLIP_LIST(_gEventClips, "saltreach_underpass", KESRA_PARTS, //
           _gSaltreachUnderpassPlayerTurnClip, _gSaltreachUnderpassPlayerLookBackClip);
@@ -53,21 +47,21 @@ constexpr s32 RATE_HALF = 8;
 constexpr s32 CAPTIONS_EVENT = 4, VIEW_AFTERWARDS = 2;
 constexpr ActorTransform _gFacingIt = {{16096, -1000, -3624, 0}, {0, -2048, 0, 0}};
 
-EvsCommand _gSaltreachUnderpassGrayStalkerEventScript[] = {
+EvsCommand _gStalkerScript[] = {
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEventClipBank),
     scriptCaptions(CAPTIONS_EVENT),
-    scriptPlayerPlays(scriptClip(CLIP_LOOKS_BACK)),
+    she(CLIP_LOOKS_BACK),
     scriptPause(),
-    scriptCommand(STALKER, &_gSaltreachUnderpassCrawlGrayStalkerCommand),
+    scriptCommand(STALKER, &_gStalkerCrawls),
     scriptPause(),
     scriptTellPlayer(ANIMATION_MESSAGE_SET_RATE, RATE_HALF),
-    scriptPlayerPlays(scriptClip(CLIP_TURNS)),
+    she(CLIP_TURNS),
     scriptPause(),
-    scriptCommand(STALKER, &_gSaltreachUnderpassRevealGrayStalkerCommand),
+    scriptCommand(STALKER, &_gStalkerIsSeen),
     scriptPause(),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gFacingIt),
-    scriptCommand(STALKER, &_gSaltreachUnderpassReleaseGrayStalkerCommand),
+    scriptCommand(STALKER, &_gStalkerFights),
     scriptRun(sceneEngageBattle),
     scriptRun(underpass::refreshState),
     scriptWait(1),
@@ -84,31 +78,31 @@ bool _isStalkerDue() {
 
 // --- The room's task
 
-void _saltreachUnderpassInitializeRoomTask(Task*) {
+void _start(Task*) {
     underpass::forgetNiche();
     if (_isStalkerDue()) {
-        sceneCommandActors(_gSaltreachUnderpassPrepareGrayStalkerCommand);
+        sceneCommandActors(_gStalkerWaits);
     }
 }
 
-s32 _saltreachUnderpassHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_EVENT && _isStalkerDue()) {
         gameFlagSetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN, 1);
-        evsStartScript(_gSaltreachUnderpassGrayStalkerEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gStalkerScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachUnderpass = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                            .action = onMessage<_saltreachUnderpassHandleRoomAction>,
-                                            .command = onMessage<underpass::useSwitch>,
-                                            .sound = onMessage<underpass::cue>,
-                                            .start = _saltreachUnderpassInitializeRoomTask,
-                                            .update = [](Task*) { underpass::watchNiche(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<underpass::useSwitch>,
+                              .sound = onMessage<underpass::cue>,
+                              .start = _start,
+                              .update = [](Task*) { underpass::watchNiche(); }};
 
 } // namespace
 
-ROOM_LOGIC(saltreachUnderpassRoomTask, _gSaltreachUnderpass);
+ROOM_LOGIC(saltreachUnderpassRoomTask, _gRoom);
 
 void saltreachUnderpassDrawFlaresTask(Task* task) {
     underpass::drawFlares(task);
@@ -116,5 +110,4 @@ void saltreachUnderpassDrawFlaresTask(Task* task) {
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachUnderpassAreaVariants,
-              {1, _gSaltreachUnderpassGrayStalkerPlacements, _gSaltreachUnderpassGrayStalkerResources});
+ROOM_VARIANTS(gSaltreachUnderpassAreaVariants, {1, _gGrayStalkerPlacements, gFilesOf<GRAY_STALKER>});

@@ -20,7 +20,7 @@ constexpr u8 FIRST_STATE_BEFORE_EVENT = 5;
 
 constexpr RoomSound _gSounds[] = {{.cue = 2, .sound = 0x52260002}};
 
-bool _isNicheKnown;
+bool _gIsNicheKnown;
 
 // --- The switches
 
@@ -37,7 +37,7 @@ void _throwSwitch(s32 which) {
     underpass::refreshState();
 }
 
-void _underpassSwitchTask(Task* task) {
+void _switchTask(Task* task) {
     constexpr s32 FIRST_YES = 10;
     const s32 which = task->spawnArg1.value;
     if (task->state == SWITCH_BEGINS) {
@@ -54,12 +54,11 @@ void _underpassSwitchTask(Task* task) {
     gGameSession->viewDirty |= gGameSession->location.roomState >= FIRST_STATE_BEFORE_EVENT;
     taskKill(task);
 }
-TaskDesc _gUnderpassSwitchTaskDescriptors[] = {taskRow(TASK_PRIORITY_CONTROLLER, _underpassSwitchTask),
-                                               TASK_ROW_END};
+TaskDesc _gSwitchTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _switchTask);
 
 // --- The lamps
 
-constexpr SVECTOR _gFlarePositions[] = {
+constexpr SVECTOR _gFlarePoints[] = {
     {17800, -3480, -1500, 0}, {15200, -3480, -6000, 0}, {17800, -3480, -8700, 0}, {13500, -3480, -7200, 0},
     {9300, -3480, -9800, 0},  {6200, -3480, -10700, 0}, {4850, -3420, -7200, 0},  {500, -3480, -9700, 0},
 };
@@ -75,7 +74,7 @@ constexpr GlowRow _gFlares[] = {
 
 s32 underpass::useSwitch(s32 command) {
     if (command == SWITCH_HERE || command == SWITCH_OF_CELLAR) {
-        taskSpawnFromTable(_gUnderpassSwitchTaskDescriptors, 0, command, 0);
+        taskSpawnFromTable(&_gSwitchTaskDesc, 0, command, 0);
     }
     return 0;
 }
@@ -85,13 +84,13 @@ s32 underpass::cue(s32 number) {
 }
 
 void underpass::forgetNiche() {
-    _isNicheKnown = false;
+    _gIsNicheKnown = false;
 }
 
 void underpass::watchNiche() {
     constexpr u8 VIEW = 6; // of the niche alone
-    if (!_isNicheKnown && gGameSession->location.view == VIEW && sceneIsBattleActive()) {
-        _isNicheKnown = true;
+    if (!_gIsNicheKnown && gGameSession->location.view == VIEW && sceneIsBattleActive()) {
+        _gIsNicheKnown = true;
         captionSay(CAPTION_NICHE, CAPTION_HOLDS_ACTORS);
     }
 }
@@ -106,6 +105,6 @@ void underpass::refreshState() {
 void underpass::drawFlares(Task* task) {
     const bool areOut = gameFlagGetNibble(GAME_FLAG_GENERAL_STORE_SWITCH);
     roomEffectsRun(task, {.glows = areOut ? GlowRows() : _gFlares,
-                          .points = _gFlarePositions,
+                          .points = _gFlarePoints,
                           .glowViews = GLOWS_BY_VIEW_NUMBER});
 }

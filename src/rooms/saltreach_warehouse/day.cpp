@@ -52,7 +52,7 @@ constexpr u8 STATE_OPEN = 2;
 constexpr s32 SOUND_HUM = 0x52070005;
 AmbienceLevel _gHumHeard;
 
-void _updateHum(Task*) {
+void _hearMachine(Task*) {
     struct Row {
         u8 view, percent;
     };
@@ -75,7 +75,7 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 FADE_FRAMES = 15;
     resolveInSaltreach(request, reply);
     if (request.areaId == area::SaltreachDilapidatedHouse) {
-        return passShutDoor(_gShutterDoor, reply);
+        return passDoor(_gShutterDoor, reply);
     }
     if (!reply.queryOnly) {
         sndEvtRequestScriptStop(SOUND_HUM, FADE_FRAMES);
@@ -140,7 +140,7 @@ EvsCommand _gRepairScript[] = {
     scriptPause(),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gRepairClipBank),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gAtMachine),
-    scriptPlayerPlays(scriptPose(CLIP_WORKS)),
+    sheAtOnce(CLIP_WORKS),
     scriptRun(roomFadeGoOn),
     scriptPause(),
     scriptRun([] { roomFadeStart(_gToBlack, 0); }),
@@ -149,7 +149,7 @@ EvsCommand _gRepairScript[] = {
     scriptCue(ITS_TRACK, CUE_MACHINE),
     scriptPause(),
     scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
+    sheIdles(),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gAfterwards),
     scriptView(VIEW_AFTERWARDS),
     scriptRun([] { roomFadeStart(_gFromBlack, 0); }),
@@ -166,7 +166,7 @@ EvsCommand _gRepairSkipScript[] = {
     scriptRun(sceneDropCues),
     scriptRun(roomFadeEnd),
     scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
+    sheIdles(),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gAfterwards),
     scriptView(VIEW_AFTERWARDS),
     scriptRun(_openShutter),
@@ -219,7 +219,7 @@ s32 _useKeyItem(s32 item) {
 constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
                               .keyItem = onMessage<_useKeyItem>,
                               .start = [](Task*) { _gHumHeard = {}; },
-                              .update = _updateHum};
+                              .update = _hearMachine};
 
 constexpr RoomEffects _gEffects = {.update = warehouse::drawDaylight};
 

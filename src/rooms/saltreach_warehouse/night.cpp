@@ -1,11 +1,10 @@
 // The warehouse by night: the shutter is open, the machine is silent, and the moon shines through the roof.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_warehouse/warehouse.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 #define ROOM_NAME SaltreachNightWarehouse
@@ -24,8 +23,6 @@ namespace {
 
 auto _gScavengerPlacements = placements(
     {{.entryId = 16, .x = 2600, .z = -2500, .yaw = 3072}, {.entryId = 16, .x = 4300, .z = 600, .yaw = 3072}});
-auto _gScavengerResources =
-    resources({{.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc}});
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>};
 
@@ -39,5 +36,5 @@ ROOM_EFFECTS(saltreachNightWarehouseDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gSaltreachNightWarehouseAreaVariants, {1, _gScavengerPlacements, _gScavengerResources},
-              {3, _gScavengerPlacements, _gScavengerResources});
+ROOM_VARIANTS(gSaltreachNightWarehouseAreaVariants, {1, _gScavengerPlacements, gFilesOf<SCAVENGER>},
+              {3, _gScavengerPlacements, gFilesOf<SCAVENGER>});

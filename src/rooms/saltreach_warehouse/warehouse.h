@@ -7,7 +7,7 @@ struct Task;
 
 namespace warehouse {
 
-/// What the view shows of it, by its own number. `effects` is the task of the room's effects.
+/// Draws what the view shows of it. `effects` is the task of the room's effects.
 void drawDaylight(Task* effects);
 void drawMoonlight(Task* effects);
 

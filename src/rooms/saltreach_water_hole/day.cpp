@@ -22,6 +22,7 @@
     view(1, 160, 9) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8, 160, 9)
 #define ROOM_STATES(same) same, same, same, same
+#define ROOM_WAYS_IN 2 // From the driveway, and from the underpass
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -31,17 +32,17 @@ constexpr RoomSound _gSounds[] = {{.cue = 4, .sound = SOUND_HATCH}, {.cue = 5, .
 
 // --- Messages
 
-s32 _saltreachWaterHoleCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == water_hole::COMMAND_HATCH) {
         water_hole::tryHatch(SOUND_HATCH);
     }
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachWaterHole = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                            .command = onMessage<_saltreachWaterHoleCommandMessage>,
-                                            .sound = onMessage<playCue<_gSounds>>,
-                                            .start = [](Task*) { water_hole::fillPool(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { water_hole::fillPool(); }};
 
 constexpr GlowRow _tube(u8 view, u8 end) {
     return water_hole::tube(GLOW_CLIPPED_SHAFT, view, end);
@@ -55,7 +56,7 @@ constexpr GlowRow _gTubes[] = {
 
 } // namespace
 
-ROOM_LOGIC(saltreachWaterHoleRoomTask, _gSaltreachWaterHole);
+ROOM_LOGIC(saltreachWaterHoleRoomTask, _gRoom);
 
 void saltreachWaterHoleRoomEffectsTask(Task* task) {
     water_hole::showEffects(task, {_gTubes, GLOWS_BY_PICTURE}, true);
@@ -63,9 +64,5 @@ void saltreachWaterHoleRoomEffectsTask(Task* task) {
 
 // --- What the stage's tables name
 
-/// From the driveway, and from the underpass
-DirectionWarpEntry gSaltreachWaterHoleWarpEntries[2];
-ROOM_TABLE("saltreach_water_hole", gSaltreachWaterHoleWarpEntries);
-CY_LOCATION_TABLE(gSaltreachWaterHoleWarpEntries);
 /// Nobody else comes here.
 EMPTY_ROOM(gSaltreachWaterHoleAreaVariants);

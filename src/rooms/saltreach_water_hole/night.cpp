@@ -1,5 +1,4 @@
 // The water hole by night. Once the shelter has let its water out, a hatch in its ground leads there.
-#include "actors/beasts.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
@@ -14,8 +13,9 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/water/water.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_hole/water_hole.h"
+#include "stages/saltreach/desert_residents.h"
+#include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 #include "stages/shelter/shelter_areas.h"
 
@@ -35,6 +35,7 @@
     view(1, 160, 9) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8, 160, 9) view(9, 160, 9) view(10) view(11, 160, 9)
 #define ROOM_STATES(same) same, same, same, same
+#define ROOM_WAYS_IN 3 // From the driveway, the underpass and the shelter
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -66,8 +67,6 @@ auto _gLaterPlacements = placements({
     {.entryId = 6, .mode = 1, .x = 11000, .z = -1000, .yaw = 3072},
     {.entryId = 6, .mode = 1, .x = 15000, .z = -3000, .yaw = 1024},
 });
-auto _gStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 // --- The stalker: it walks along a wall and leaps into the water
 
@@ -79,54 +78,47 @@ enum StalkerCommand : u16 {
     STALKER_WAITS_IN_WEST, // when it has come in an earlier visit
     STALKER_WAITS_IN_EAST,
 };
-constexpr ActorCommand _stalkerCommand(StalkerCommand command) {
-    return {.context = {.bytes = {3, 32}}, .command = command};
-}
-constexpr ActorCommand _gSaltreachNightWaterHoleStalkerFirstWallEntranceCommand =
-    _stalkerCommand(STALKER_COMES_ALONG_NORTH_WALL);
-constexpr ActorCommand _gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand =
-    _stalkerCommand(STALKER_COMES_ALONG_SOUTH_WALL);
+template <StalkerCommand COMMAND>
+constexpr const ActorCommand& _gStalker =
+    gScriptCommand<STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, COMMAND>;
 
 constexpr u16 STALKER_LANDS_AFTER = 126; // frames, at most
 
-EvsCommand _gSaltreachNightWaterHoleArrival1Script[] = {
+EvsCommand _gNorthWallScript[] = {
     scriptRun(playerActorSetScriptedControl, false), // the view after it is the one before
-    {EVENT_SCRIPT_OPCODE_SET_VIEW, 9},
-    scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
-                    scriptRecord(&_gSaltreachNightWaterHoleStalkerFirstWallEntranceCommand)),
+    scriptView(9),
+    scriptCommand(STALKER, &_gStalker<STALKER_COMES_ALONG_NORTH_WALL>),
     scriptWait(STALKER_LANDS_AFTER),
-    {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptViewBack(),
+    scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gSaltreachNightWaterHoleArrival2Script[] = {
+EvsCommand _gSouthWallScript[] = {
     scriptRun(playerActorSetScriptedControl, false),
-    {EVENT_SCRIPT_OPCODE_SET_VIEW, 11},
-    scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
-                    scriptRecord(&_gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand)),
+    scriptView(11),
+    scriptCommand(STALKER, &_gStalker<STALKER_COMES_ALONG_SOUTH_WALL>),
     scriptWait(STALKER_LANDS_AFTER),
-    {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptViewBack(),
+    scriptLetGo(),
     scriptEnd(),
 };
 
 // --- Messages
 
-s32 _saltreachNightWaterHoleRoomActionMessage(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     // Nothing happens while there is no stalker to come.
     if (gGameSession->location.variant != VARIANT_WITH_STALKER ||
         gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_HOLE_STALKER_SEEN) ||
         (action.actionId != 1 && action.actionId != 2) || !sceneFindPlacedActor(STALKER)) {
         return 0;
     }
-    evsStartScript(action.actionId == 1 ? _gSaltreachNightWaterHoleArrival1Script
-                                        : _gSaltreachNightWaterHoleArrival2Script,
+    evsStartScript(action.actionId == 1 ? _gNorthWallScript : _gSouthWallScript,
                    EVENT_SCRIPT_HUD_HIDE_RESTORE);
     gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_HOLE_STALKER_SEEN, 1);
     return 0;
 }
 
-s32 _saltreachNightWaterHoleCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command != water_hole::COMMAND_HATCH) {
         return 0;
     }
@@ -153,7 +145,7 @@ void _setGround(bool isDry) {
     }
 }
 
-void _saltreachNightWaterHoleInitializeRoom(Task*) {
+void _start(Task*) {
     const bool isDry = gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN);
     _setGround(isDry);
     if (!isDry) {
@@ -162,9 +154,9 @@ void _saltreachNightWaterHoleInitializeRoom(Task*) {
     const GameLocationKey& location = gGameSession->location;
     Task* const stalker = location.variant == VARIANT_WITH_STALKER ? sceneFindPlacedActor(STALKER) : nullptr;
     if (stalker && gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_HOLE_STALKER_SEEN)) {
-        const ActorCommand command =
-            _stalkerCommand(location.warp == 2 ? STALKER_WAITS_IN_EAST : STALKER_WAITS_IN_WEST);
-        taskMessageDispatch(stalker, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&command), 0);
+        const ActorCommand& waits =
+            location.warp == 2 ? _gStalker<STALKER_WAITS_IN_EAST> : _gStalker<STALKER_WAITS_IN_WEST>;
+        taskMessageDispatch(stalker, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&waits), 0);
     }
     if (location.variant == VARIANT_WITH_COMPANION_SCENE && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) &&
         !gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PARTED)) {
@@ -174,11 +166,10 @@ void _saltreachNightWaterHoleInitializeRoom(Task*) {
     }
 }
 
-constexpr RoomLogic _gSaltreachNightWaterHole = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                                 .action =
-                                                     onMessage<_saltreachNightWaterHoleRoomActionMessage>,
-                                                 .command = onMessage<_saltreachNightWaterHoleCommandMessage>,
-                                                 .start = _saltreachNightWaterHoleInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start};
 
 constexpr GlowRow _tube(u8 view, u8 end) {
     return water_hole::tube(GLOW_SHAFT, view, end);
@@ -194,7 +185,7 @@ constexpr GlowRow _gTubes[] = {
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightWaterHoleRoomTask, _gSaltreachNightWaterHole);
+ROOM_LOGIC(saltreachNightWaterHoleRoomTask, _gRoom);
 
 void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
     water_hole::showEffects(task, {_gTubes, GLOWS_BY_VIEW_NUMBER},
@@ -203,9 +194,5 @@ void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
 
 // --- What the stage's tables name
 
-/// From the driveway, the underpass and the shelter
-DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[3];
-ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleWarpEntries);
-CY_LOCATION_TABLE(gSaltreachNightWaterHoleWarpEntries);
-ROOM_VARIANTS(gSaltreachNightWaterHoleAreaVariants, {1, _gStalkerPlacements, _gStalkerResources},
-              {2, _gLaterPlacements, _gStalkerResources});
+ROOM_VARIANTS(gSaltreachNightWaterHoleAreaVariants, {1, _gStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {2, _gLaterPlacements, gFilesOf<ZEBRA_STALKER>});

@@ -2,7 +2,9 @@
 // man with a rifle.
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
@@ -50,7 +52,7 @@ enum Action : u8 { ACTION_SHOT = 1, ACTION_DARRO, ACTION_CLIMB_UP, ACTION_CLIMB_
 
 constexpr u8 DARRO = 101; // a figure of scenes
 auto _gDarroPlacements = placements({{.entryId = DARRO, .x = 800, .y = -12000, .z = -2750, .yaw = 2048}});
-auto _gSaltreachWaterTankVariant1DarroResources =
+auto _gDarroResources =
     resources({{.entryId = DARRO, .fileNumber = 204, .taskTable = gActor120400DarroCalderTaskDescriptors}});
 
 // --- What hangs there
@@ -145,7 +147,7 @@ void _mechanismTask(Task* task) {
 }
 TaskDesc _gMechanismTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mechanismTask);
 
-s32 _saltreachWaterTankHandleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command != COMMAND_MECHANISM) {
         return 0;
     }
@@ -169,11 +171,9 @@ bool _isNew(s32 flag) {
 
 void _meetDarro() {
     // He, the motel's guests and Dunmo are elsewhere from now on.
-    constexpr AreaApplyRec MOVES[] = {
-        {.stage = STAGE_SALTREACH, .area = area::SaltreachMotelRoom1, .variant = 3},
-        {.stage = STAGE_SALTREACH, .area = area::SaltreachGarage, .variant = 2},
-        {.stage = STAGE_SALTREACH, .area = area::SaltreachWaterTank, .variant = 2},
-        {.stage = 255}};
+    constexpr auto MOVES = areaChanges(
+        STAGE_SALTREACH,
+        {{area::SaltreachMotelRoom1, 3}, {area::SaltreachGarage, 2}, {area::SaltreachWaterTank, 2}});
     objectiveSet(OBJECTIVE_WATER_TANK_REACHED);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 3);
@@ -181,7 +181,7 @@ void _meetDarro() {
     playDarro();
 }
 
-s32 _saltreachWaterTankHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     switch (action.actionId) {
     case ACTION_SHOT:
         if (_isNew(GAME_FLAG_WATER_TANK_MOVIE_SEEN)) {
@@ -214,7 +214,7 @@ bool _gAreHeard[std::size(_gGusts)];
 void _hearGusts() {
     for (size_t i = 0; gGameSession->viewReady && i != std::size(_gGusts); i++) {
         const auto& gust = _gGusts[i];
-        const bool isHere = gMcSaveData[0].state.location.view == gust.view;
+        const bool isHere = wantedView() == gust.view;
         if (isHere && !_gAreHeard[i]) {
             sndEvtRequestStageScriptStart(gust.sound, 0, 0);
         } else if (!isHere && _gAreHeard[i]) {
@@ -235,19 +235,18 @@ void _begin(Task*) {
     _showLamps();
 }
 
-constexpr RoomLogic _gSaltreachWaterTank = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                            .action = onMessage<_saltreachWaterTankHandleRoomAction>,
-                                            .command = onMessage<_saltreachWaterTankHandleRoomCommand>,
-                                            .start = _begin,
-                                            .update = [](Task*) { _hearGusts(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _begin,
+                              .update = [](Task*) { _hearGusts(); }};
 
 constexpr RoomEffects _gEffects = {.dustViews = viewSet(VIEW_COURT)};
 
 } // namespace
 
-ROOM_LOGIC(saltreachWaterTankRoomTask, _gSaltreachWaterTank);
+ROOM_LOGIC(saltreachWaterTankRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachWaterTankUpdateViewEffectGateTask, _gEffects);
 
-ROOM_VARIANTS(gSaltreachWaterTankAreaVariants,
-              {1, _gDarroPlacements, _gSaltreachWaterTankVariant1DarroResources});
+ROOM_VARIANTS(gSaltreachWaterTankAreaVariants, {1, _gDarroPlacements, _gDarroResources});

@@ -3,6 +3,7 @@
 #include "actors/strangers.h"
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_inventory.h"
@@ -49,8 +50,7 @@ constexpr s32 CAPTION_NOT_YET = 23;
 // --- What hangs there
 
 CY_MODEL("saltreach_night_water_tank", _gSaltreachNightWaterTankModel00FF8, 1);
-TaskDesc _gSaltreachNightWaterTankSwayTasks =
-    taskRowWithModel(TASK_PRIORITY_PROP, sway, &_gSaltreachNightWaterTankModel00FF8);
+TaskDesc _gSwayTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, sway, &_gSaltreachNightWaterTankModel00FF8);
 
 // --- Who is there, by variant: Tobrin and two chasers, then he alone, then nobody
 
@@ -81,9 +81,7 @@ bool _isBattleAhead() {
 
 void _findTobrin() {
     constexpr s32 NEXT_CALL = 14; // of the story's
-    constexpr AreaApplyRec MOVES[] = {
-        {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachWaterTank, .variant = VARIANT_ICE},
-        {.stage = 255}};
+    constexpr auto MOVES = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachWaterTank, VARIANT_ICE}});
     areaApplySavedUpdates(MOVES);
     gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS, HE_WANTS_ICE);
     gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND, 1);
@@ -97,10 +95,10 @@ constexpr AfterBattle _gAftermath = {.scene = _findTobrin, .flowFlags = GAME_SES
 // --- Its room
 
 /// Round the place where he lies
-WorldCollisionGrid _gSaltreachNightWaterTankObstacleCollisionGrid;
-CY_COLLISION("saltreach_night_water_tank_collision_00ACC", _gSaltreachNightWaterTankObstacleCollisionGrid);
+WorldCollisionGrid _gBarrier;
+CY_COLLISION("saltreach_night_water_tank_collision_00ACC", _gBarrier);
 
-s32 _saltreachNightWaterTankRoomActionMessage(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     const bool isTobrinThere = _variant() == VARIANT_BATTLE || _variant() == VARIANT_ICE;
     if (action.actionId == ACTION_TOBRIN && isTobrinThere) {
         if (_isBattleAhead()) {
@@ -117,7 +115,7 @@ s32 _saltreachNightWaterTankRoomActionMessage(const DirectionActionRequest& acti
 }
 
 /// It only tells that it is stuck.
-s32 _saltreachNightWaterTankCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_MECHANISM) {
         capStartSequenceSlot(command, CAP_PLAYBACK_DISPLAY_TRANSITION, TEXT_STUCK);
     }
@@ -126,10 +124,10 @@ s32 _saltreachNightWaterTankCommandMessage(s32 command) {
 
 void _start(Task*) {
     constexpr s32 SOUND_WIND = 0x52150009;
-    roomChildSpawn(_gSaltreachNightWaterTankSwayTasks, 0, 0);
+    roomChildSpawn(_gSwayTaskDesc, 0, 0);
     sndEvtRequestStageScriptStart(SOUND_WIND, 0, 0);
     if (_variant() == VARIANT_BATTLE || _variant() == VARIANT_ICE) {
-        gridPatchApplyBox(_gSaltreachNightWaterTankObstacleCollisionGrid, {});
+        gridPatchApplyBox(_gBarrier, {});
     }
     if (_variant() == VARIANT_BATTLE) {
         afterBattle(_gAftermath);
@@ -145,16 +143,15 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gSaltreachNightWaterTank = {.doors = onMessage<openDoors<resolveInSaltreach>>,
-                                                 .action =
-                                                     onMessage<_saltreachNightWaterTankRoomActionMessage>,
-                                                 .command = onMessage<_saltreachNightWaterTankCommandMessage>,
-                                                 .start = _start,
-                                                 .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightWaterTankRoomTask, _gSaltreachNightWaterTank);
+ROOM_LOGIC(saltreachNightWaterTankRoomTask, _gRoom);
 
 /// There is neither dust nor light up here.
 void saltreachNightWaterTankNoOpEffectTask(Task*) {}

@@ -9,10 +9,10 @@
 #include "shared/kit/creature.h"
 #include "vantic/os.h"
 
-/// In 256ths of the usual unit of angles. They outlive the room.
-s32 gWaterTankYaw, gWaterTankYawSpeed, gWaterTankYawAcceleration, gWaterTankYawTargetAcceleration;
-
 namespace {
+
+/// In 256ths of the usual unit of angles. They outlive the room.
+s32 _gYaw, _gYawSpeed, _gYawAcceleration, _gYawTargetAcceleration;
 
 // --- The drum: now and then the wind changes.
 
@@ -20,13 +20,13 @@ void _blow() {
     constexpr s32 CHANGES = 328, GUSTS = 26215, STEP = 256; // chances out of 32768
     if ((Vantic_Rand() & 0x7FF8) < CHANGES) {
         const bool isCalm = (Vantic_Rand() & 0x7FFF) >= GUSTS;
-        gWaterTankYawTargetAcceleration = isCalm ? 0 : ((Vantic_Rand() & 0x7FFF) * 20) >> 7;
+        _gYawTargetAcceleration = isCalm ? 0 : ((Vantic_Rand() & 0x7FFF) * 20) >> 7;
     }
-    s32& now = gWaterTankYawAcceleration;
-    const s32 gap = gWaterTankYawTargetAcceleration - now;
+    s32& now = _gYawAcceleration;
+    const s32 gap = _gYawTargetAcceleration - now;
     now += gap > 0 ? STEP : gap < 0 ? -STEP : 0;
-    gWaterTankYawSpeed = (now + gWaterTankYawSpeed) * 19 / 20;
-    gWaterTankYaw += gWaterTankYawSpeed;
+    _gYawSpeed = (now + _gYawSpeed) * 19 / 20;
+    _gYaw += _gYawSpeed;
 }
 
 // --- The ladder
@@ -43,8 +43,8 @@ constexpr s32 SOUND_RUNG = 0x10000015, SOUND_NEXT_RUNG = 0x10000017;
     scriptSound(SOUND_RUNG), scriptAt(GAME_TASK_SLOT_PLAYER, &(place)), scriptView(view), scriptWait(6),     \
     scriptFadeBack(8), scriptLetGo(), scriptEnd()
 // clang-format on
-EvsCommand _gPlacePlayerInView3Script[] = {CLIMB(_gOnRoof, VIEW_ROOF)};
-EvsCommand _gPlacePlayerInView4Script[] = {CLIMB(_gAtFoot, VIEW_DECK)};
+EvsCommand _gClimbsUpScript[] = {CLIMB(_gOnRoof, VIEW_ROOF)};
+EvsCommand _gClimbsDownScript[] = {CLIMB(_gAtFoot, VIEW_DECK)};
 #undef CLIMB
 
 } // namespace
@@ -55,10 +55,9 @@ void water_tank::sway(Task* task) {
         _blow();
     }
     sceneryRun(task, DRUM);
-    gfxRotMatrixY(&rootOf(task).coord, gWaterTankYaw >> 8, 1);
+    gfxRotMatrixY(&rootOf(task).coord, _gYaw >> 8, 1);
 }
 
 void water_tank::climb(bool isUp) {
-    evsStartScript(isUp ? _gPlacePlayerInView3Script : _gPlacePlayerInView4Script,
-                   EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(isUp ? _gClimbsUpScript : _gClimbsDownScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }

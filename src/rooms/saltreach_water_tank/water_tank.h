@@ -13,7 +13,7 @@ constexpr s32 COMMAND_MECHANISM = 14; // of the captions
 /// Of the mechanism's texts, by their keys
 enum MechanismText : s16 { TEXT_QUESTION, TEXT_STUCK };
 
-/// The frame of the hanging drum's task. It goes on as it was left, from one visit to the next.
+/// Runs a frame of the hanging drum's task. The drum goes on as it was left, from one visit to the next.
 void sway(Task* task);
 
 /// She goes up the ladder, or down again.

@@ -2,7 +2,7 @@
 #include "gameplay/areas/room_records.h"
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/effects/effect.h"
-#include "main/models/coord_math.h"
+#include "gameplay/effects/effect_draw.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"

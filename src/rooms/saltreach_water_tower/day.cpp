@@ -1,6 +1,5 @@
 // The foot of the water tower by day: a court about a court, two chasers, and a mechanism that opens the
 // inner one for a while.
-#include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
@@ -14,10 +13,10 @@
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_tower/run.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
 #include "shared/scene/room_child.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
@@ -32,8 +31,8 @@
 // clang-format off
 #define ROOM_VIEWS(view) \
     view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) \
-    view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11) view(12) view(13) view(14, 160, 9) \
-    view(15) view(16) view(17) view(18, 160, 9) view(19, 160, 9) view(20)
+    view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11) view(12) view(13) \
+    view(14, 160, 9) view(15) view(16) view(17) view(18, 160, 9) view(19, 160, 9) view(20)
 // clang-format on
 #define ROOM_WAYS_IN 4
 #define ROOM_THINGS 3 // Rounds that never run out, and medicine
@@ -54,8 +53,6 @@ auto _gChaserResources = resources({{.entryId = 16,
 /// After the run, and after Dunmo's story: these know nothing of the court.
 auto _gLaterPlacements = placements(
     {{.entryId = 1, .x = -4300, .z = -800, .yaw = 2048}, {.entryId = 1, .x = 4500, .z = 3600, .yaw = 2048}});
-auto _gLaterResources =
-    resources({{.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc}});
 
 // --- The mechanism. Its lamp shines as long as somebody can use it.
 
@@ -83,7 +80,7 @@ void _mechanismTask(Task* task) {
 }
 TaskDesc _gMechanismTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mechanismTask);
 
-s32 _saltreachWaterTowerCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command != COMMAND_MECHANISM) {
         return 0;
     }
@@ -99,30 +96,30 @@ s32 _saltreachWaterTowerCommandMessage(s32 command) {
 
 // --- The room's task
 
-s32 _saltreachWaterTowerRoomActionMsg(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     act(action.actionId);
     return 0;
 }
-s32 _saltreachWaterTowerActorEventMsg() {
+s32 _hearChasers() {
     hearLastChaser();
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachWaterTower = {.doors = onMessage<resolveDoor>,
-                                             .action = onMessage<_saltreachWaterTowerRoomActionMsg>,
-                                             .command = onMessage<_saltreachWaterTowerCommandMessage>,
-                                             .sound = onMessage<cue>,
-                                             .actorEvent = onMessage<_saltreachWaterTowerActorEventMsg>,
-                                             .start = [](Task*) { beginRun(); },
-                                             .update = [](Task*) { updateRun(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<cue>,
+                              .actorEvent = onMessage<_hearChasers>,
+                              .start = [](Task*) { beginRun(); },
+                              .update = [](Task*) { updateRun(); }};
 
 constexpr RoomEffects _gEffects = {.dustViews = viewSet(2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15, 19, 20)};
 
 } // namespace
 
-ROOM_LOGIC(saltreachWaterTowerRoomTask, _gSaltreachWaterTower);
+ROOM_LOGIC(saltreachWaterTowerRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachWaterTowerUpdateViewEffectGateTask, _gEffects);
 
 ROOM_VARIANTS(gSaltreachWaterTowerAreaVariants, {1, _gChaserPlacements, _gChaserResources},
-              {2, _gLaterPlacements, _gLaterResources});
+              {2, _gLaterPlacements, gFilesOf<DESERT_CHASER>});

@@ -23,7 +23,7 @@ constexpr ActorTransform _gFirstAt = {{-4465, -1, 0, 0}, {0, 1024, 0, 0}},
                          _gSecondAt = {{-4465, -1, 1000, 0}, {0, 1024, 0, 0}},
                          _gHerPlace = {{-700, -1, -4500, 0}, {0, 3072, 0, 0}};
 
-bool _hasBegun; // the battle, in this scene
+bool _gHasBegun; // the battle, in this scene
 
 void _show(s32 placement, const ActorTransform& where, s32 clip) {
     if (Task* const chaser = sceneFindPlacedActor(placement)) {
@@ -38,9 +38,9 @@ void _showChasers() {
 }
 
 /// The second one looks on until the first is dead, or she comes near.
-void _saltreachWaterTowerStartChaserBattleOnce() {
-    if (!_hasBegun) {
-        _hasBegun = true;
+void _beginBattle() {
+    if (!_gHasBegun) {
+        _gHasBegun = true;
         sceneCommandActors(waterTowerCommand(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_BATTLE));
     }
 }
@@ -60,7 +60,7 @@ EvsCommand _gEntranceScript[] = {
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
     scriptShow(GAME_TASK_SLOT_PLAYER),
     sceneFinish(),
-    scriptRun(_saltreachWaterTowerStartChaserBattleOnce),
+    scriptRun(_beginBattle),
     scriptView(VIEW_AFTERWARDS),
     scriptWait(3),
     scriptLetGo(),
@@ -73,7 +73,7 @@ EvsCommand _gEntranceSkipScript[] = {
     scriptRun(_showChasers),
     scriptShow(GAME_TASK_SLOT_PLAYER),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gHerPlace),
-    scriptRun(_saltreachWaterTowerStartChaserBattleOnce),
+    scriptRun(_beginBattle),
     scriptViewAnew(VIEW_AFTERWARDS),
     scriptCleanUp(),
     scriptBlackBack(),
@@ -99,7 +99,7 @@ TaskDesc _gEntranceTaskDesc = taskRow(TASK_PRIORITY_PROP, _entranceTask);
 
 void water_tower::playEntrance() {
     _gPhase = SCENE_WAITS;
-    _hasBegun = false;
+    _gHasBegun = false;
     roomChildSpawn(_gEntranceTaskDesc, 0, 0);
 }
 

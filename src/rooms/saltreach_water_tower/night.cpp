@@ -1,14 +1,13 @@
 // The foot of the water tower by night. The way into the inner court stands open. Moths fly about its lamps,
 // and later stalkers come.
-#include "actors/beasts.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
+#include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
 // --- Its tables
@@ -38,8 +37,6 @@ auto _gMothPlacements = placements({
     {.entryId = 8, .x = -4300, .y = -1800, .z = -2600},
     {.entryId = 8, .x = -4200, .y = -1600, .z = 1900},
 });
-auto _gMothResources =
-    resources({{.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc}});
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
 auto _gThreeStalkerPlacements =
@@ -49,11 +46,9 @@ auto _gThreeStalkerPlacements =
 auto _gTwoStalkerPlacements =
     placements({{.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = -800, .yaw = 2048},
                 {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 3600, .yaw = 2048}});
-auto _gStalkerResources = resources(
-    {{.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc}});
 
 /// It only tells where the block is.
-s32 _saltreachNightWaterTowerCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 TEXT_STAYS_OUT = 3;
     if (command == COMMAND_MECHANISM) {
         capStartSequenceSlot(command, CAP_PLAYBACK_DISPLAY_TRANSITION, TEXT_STAYS_OUT);
@@ -61,14 +56,12 @@ s32 _saltreachNightWaterTowerCommandMessage(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gSaltreachNightWaterTower = {.doors = onMessage<resolveDoor>,
-                                                  .command =
-                                                      onMessage<_saltreachNightWaterTowerCommandMessage>,
-                                                  .sound = onMessage<cue>};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<resolveDoor>, .command = onMessage<_obey>, .sound = onMessage<cue>};
 
 // --- Lamps: a tube over a door, and flares at the corners
 
-constexpr SVECTOR _gSaltreachNightWaterTowerGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {-2850, -2160, -5970, 0}, {-2390, -2160, -5970, 0}, {-5020, -3050, -3120, 0},
     {-3190, -3050, 4630, 0},  {4170, -3050, -3710, 0},  {4290, -3050, 1810, 0},
 };
@@ -83,17 +76,15 @@ constexpr GlowRow _gLamps[] = {
     _flare(5, viewSet(7, 10)), // twice as bright as the others
     _flare(5, viewSet(7, 10)),
 };
-constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
-                                   .glows = _gLamps,
-                                   .points = _gSaltreachNightWaterTowerGlowPoints,
-                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+constexpr RoomEffects _gEffects = {
+    .dustViews = ALL_VIEWS, .glows = _gLamps, .points = _gGlowPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 } // namespace
 
-ROOM_LOGIC(saltreachNightWaterTowerRoomTask, _gSaltreachNightWaterTower);
+ROOM_LOGIC(saltreachNightWaterTowerRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightWaterTowerDrawGlowsTask, _gEffects);
 
-ROOM_VARIANTS(gSaltreachNightWaterTowerAreaVariants, {1, _gMothPlacements, _gMothResources},
-              {2, _gThreeStalkerPlacements, _gStalkerResources},
-              {21, _gTwoStalkerPlacements, _gStalkerResources});
+ROOM_VARIANTS(gSaltreachNightWaterTowerAreaVariants, {1, _gMothPlacements, gFilesOf<TOWN_MOTH>},
+              {2, _gThreeStalkerPlacements, gFilesOf<ZEBRA_STALKER>},
+              {21, _gTwoStalkerPlacements, gFilesOf<ZEBRA_STALKER>});

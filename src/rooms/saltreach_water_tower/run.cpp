@@ -6,14 +6,15 @@
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/saltreach_water_tower/sliding_block.h"
@@ -159,7 +160,7 @@ void _dropCap() {
     gCap = CAP_DROPS;
 }
 void _showWhereSheWas() {
-    gMcSaveData[0].state.location.view = _gRun.viewBefore;
+    wantedView() = _gRun.viewBefore;
 }
 
 constexpr s32 SLIDE_FRAMES = 152; // with the time in which it settles
@@ -167,7 +168,7 @@ constexpr s32 SLIDE_FRAMES = 152; // with the time in which it settles
 // She is held, though nobody sees her: else she would run into the court meanwhile.
 EvsCommand _gOpeningScript[] = {
     scriptHide(GAME_TASK_SLOT_PLAYER),
-    scriptPlayerPlays(scriptClip(1)),
+    she(1),
     scriptView(VIEW_GAP),
     scriptWait(10),
     scriptRun(_slideOut),
@@ -194,7 +195,7 @@ EvsCommand _gOpeningSkipScript[] = {
 /// She is in time, and sees it shut behind her.
 EvsCommand _gMadeScript[] = {
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gBehindBlock),
-    scriptPlayerPlays(scriptClip(1)),
+    she(1),
     scriptView(VIEW_WITHIN),
     scriptWalkTo(GAME_TASK_SLOT_PLAYER, &_gLooksBack),
     scriptWaitFor(GAME_TASK_SLOT_PLAYER),
@@ -220,7 +221,7 @@ EvsCommand _gMadeSkipScript[] = {
 
 EvsCommand _gFailedScript[] = {
     scriptHide(GAME_TASK_SLOT_PLAYER),
-    scriptPlayerPlays(scriptClip(1)),
+    she(1),
     scriptView(VIEW_GAP),
     scriptWait(5),
     scriptRun(_slideBack),
@@ -308,7 +309,7 @@ void _startClock() {
 
 void water_tower::endRun(bool isMade) {
     _gRun.isMade = isMade;
-    _gRun.viewBefore = gMcSaveData[0].state.location.view;
+    _gRun.viewBefore = wantedView();
     // Whoever holds her lets go, and nobody moves until she has seen it shut. She feels it all the same.
     _tellChasers(SALTREACH_WATER_TOWER_CHASER_COMMAND_END_RUN);
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;

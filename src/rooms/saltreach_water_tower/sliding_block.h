@@ -30,5 +30,5 @@ struct SlidingBlock {
     }
 };
 
-/// The frame of its model's task. Nothing in the picture hides it where it can't be seen.
+/// Runs a frame of its model's task. Nothing in the picture hides it where it can't be seen.
 void slidingBlockRun(Task* task, SlidingBlock& block, ViewSet hiddenIn);

@@ -25,7 +25,7 @@ constexpr RoomSound _gSounds[] = {{.cue = 8, .sound = 0x52140008}, {.cue = 13, .
 s32 water_tower::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInSaltreach(request, reply);
     if (request.areaId == area::SaltreachGRKitchen) {
-        return passGatedDoor(_gKitchenDoor, reply);
+        return passDoor(_gKitchenDoor, reply);
     }
     const bool leaves = !reply.queryOnly, leadsUp = request.areaId == area::SaltreachWaterTank;
     if (leaves && gameFlagGetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE) == BLOCK_IS_OUT) {

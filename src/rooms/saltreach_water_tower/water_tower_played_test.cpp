@@ -39,7 +39,7 @@ protected:
                 goTo(x, z);
             }
             gPlayerStatus.hp = gPlayerStatus.hpMax;
-            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+            equipmentGetWeaponLoad(heldWeapon())->primaryQty = 20;
             for (s32 i = 0; i != 2; i++) {
                 if (Task* const chaser = sceneFindPlacedActor(i)) {
                     enemyOf(chaser)->hp = std::min<s16>(enemyOf(chaser)->hp, 1);

@@ -20,11 +20,11 @@
 
 namespace {
 
-constexpr RoomLogic _gShelter1fAirlockRoom = {.doors = onMessage<openDoors<resolveInVerdance>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>};
 
 // --- Lamps, and tubes round three signs: their two sides, their upper and their lower edge
 
-constexpr SVECTOR _gShelter1fAirlockGlowWorldPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {-3000, -2240, 5030, 0}, {0, -2240, 5030, 0},     {2000, -2240, 4100, 0},  {-5700, -1340, 3260, 0}, //
     {220, -2010, 4290, 0},   {220, -1760, 4120, 0},   {-220, -2010, 4290, 0},  {-220, -1760, 4120, 0},
     {200, -2010, 4280, 0},   {-200, -2010, 4280, 0},  {200, -1770, 4120, 0},   {-200, -1770, 4120, 0}, //
@@ -54,11 +54,11 @@ constexpr GlowRow _gLamps[] = {
     _tube(WEST, 20),      _tube(WEST, 22),
     _tube(WEST, 24),      _tube(WEST, 26),
 };
-constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gShelter1fAirlockGlowWorldPoints};
+constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelter1fAirlockRoomTask, _gShelter1fAirlockRoom);
+ROOM_LOGIC(shelter1fAirlockRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelter1fAirlockDrawViewGlowsTask, _gEffects);
 
@@ -78,5 +78,4 @@ DirectionWarpEntry gShelter1fAirlockWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gShelter1fAirlockWarpEntries);
-/// Nobody is ever placed here.
 EMPTY_ROOM(gShelter1fAirlockAreaVariants);

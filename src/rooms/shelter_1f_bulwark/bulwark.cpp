@@ -48,7 +48,7 @@ constexpr RoomMovie _gDepartureMovie = {.view = 100, .keepsSprites = 0, .end = _
 
 enum DepartureState : s32 { DEPARTURE_BEGINS, DEPARTURE_CAPTION, DEPARTURE_FADE, DEPARTURE_MOVIE };
 
-void _shelter1fBulwarkHeliportDepartureTask(Task* task) {
+void _heliportDepartureTask(Task* task) {
     constexpr s16 FADE_FRAMES = 30;
     switch (task->state) {
     case DEPARTURE_BEGINS:
@@ -61,7 +61,7 @@ void _shelter1fBulwarkHeliportDepartureTask(Task* task) {
         if (!capIsBusy()) {
             sceneQueueBattleEscapeResult();
             roomDarken(FADE_FRAMES);
-            sndEvtRequestScriptStart(SOUND_GATE, 0, 0);
+            sndEvtRequestScriptStart(SOUND_GATE);
             task->killCountdown = FADE_FRAMES + 1;
             task->state = DEPARTURE_FADE;
         }
@@ -77,13 +77,14 @@ void _shelter1fBulwarkHeliportDepartureTask(Task* task) {
         break;
     }
 }
-TaskDesc _gShelter1fBulwarkHeliportDepartureTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelter1fBulwarkHeliportDepartureTask);
+TaskDesc _gHeliportDepartureTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _heliportDepartureTask);
 
 // --- Doors
 
-constexpr StagedDoor _gAirlockDoor = {
-    .seenFlag = GAME_FLAG_BULWARK_TO_VEHICULAR_AIRLOCK_SCENE, .caption = 6, .sound = 0x55030001};
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::Shelter1fVehicularAirlock,
+                                         .seenFlag = GAME_FLAG_BULWARK_TO_VEHICULAR_AIRLOCK_SCENE,
+                                         .caption = 6,
+                                         .sound = 0x55030001}};
 constexpr StagedDoor _gHeliportDoor = {.fades = true, .caption = CAPTION_HELIPORT, .sound = SOUND_GATE};
 
 s32 _passHeliportDoor(const RoomEventMsg& reply) {
@@ -92,28 +93,22 @@ s32 _passHeliportDoor(const RoomEventMsg& reply) {
         return ROOM_VARIANT_TRANSITION_HANDLED;
     }
     if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) >= CHAPTER_WAY_OUT) {
-        return passStagedDoor(_gHeliportDoor, reply);
+        return passDoor(_gHeliportDoor, reply);
     }
     if (!reply.queryOnly) {
         gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT);
-        roomChildSpawn(_gShelter1fBulwarkHeliportDepartureTaskDesc, 0, 0);
+        roomChildSpawn(_gHeliportDepartureTaskDesc, 0, 0);
     }
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
-s32 _shelter1fBulwarkResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInVerdance(request, reply);
-    switch (request.areaId) {
-    case area::Shelter1fVehicularAirlock:
-        return passStagedDoor(_gAirlockDoor, reply);
-    case area::Shelter1fHeliport:
-        return _passHeliportDoor(reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
+    return request.areaId == area::Shelter1fHeliport ? _passHeliportDoor(reply)
+                                                     : passDoors(_gStagedDoors, reply);
 }
 
-constexpr RoomLogic _gShelter1fBulwarkRoom = {.doors = onMessage<_shelter1fBulwarkResolveRoomEvent>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
 // --- Lamps: two orange and two grey ones over the near gate, a red one beside the far door
 
@@ -132,7 +127,7 @@ constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .glows = _gLamps, .poin
 
 } // namespace
 
-ROOM_LOGIC(shelter1fBulwarkRoomTask, _gShelter1fBulwarkRoom);
+ROOM_LOGIC(shelter1fBulwarkRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelter1fBulwarkDrawGlowsTask, _gEffects);
 
@@ -153,5 +148,4 @@ DirectionWarpEntry gShelter1fBulwarkWarpEntries[2] = {
      .initialView = 3},
 };
 CY_LOCATION_TABLE(gShelter1fBulwarkWarpEntries);
-/// Nobody is ever placed here.
 EMPTY_ROOM(gShelter1fBulwarkAreaVariants);

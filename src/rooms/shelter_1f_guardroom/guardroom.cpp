@@ -64,7 +64,7 @@ void _unlock() {
     roomReleaseHeroine();
 }
 
-void _shelter1fGuardroomUnlockBulwarkTask(Task* task) {
+void _unlockBulwarkTask(Task* task) {
     if (task->state == UNLOCK_ASKS) {
         if (_asksToUnlock(task)) {
             gGameSession->hideHud = 1;
@@ -77,34 +77,32 @@ void _shelter1fGuardroomUnlockBulwarkTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gShelter1fGuardroomUnlockBulwarkTaskDescriptor =
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelter1fGuardroomUnlockBulwarkTask);
+TaskDesc _gUnlockBulwarkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _unlockBulwarkTask);
 
 // --- Messages
 
-s32 _shelter1fGuardroomCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command != CAPTION_CONSOLE) {
         return 0;
     }
     if (_isUnlocked()) {
         captionSay(CAPTION_ALREADY_UNLOCKED, CAPTION_STOPS_ALL);
     } else {
-        roomChildSpawn(_gShelter1fGuardroomUnlockBulwarkTaskDescriptor, 0, 0);
+        roomChildSpawn(_gUnlockBulwarkTaskDesc, 0, 0);
     }
     return 0;
 }
 
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x55060003}};
 
-constexpr RoomLogic _gShelter1fGuardroomRoom = {
-    .doors = onMessage<openDoors<resolveInVerdance>>,
-    .command = onMessage<_shelter1fGuardroomCommandMessage>,
-    .sound = onMessage<playCue<_gSounds>>,
-    .start = [](Task*) { _setUnlockOverlayVisible(_isUnlocked()); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { _setUnlockOverlayVisible(_isUnlocked()); }};
 
 } // namespace
 
-ROOM_LOGIC(shelter1fGuardroomRoomTask, _gShelter1fGuardroomRoom);
+ROOM_LOGIC(shelter1fGuardroomRoomTask, _gRoom);
 
 void shelter1fGuardroomEffectNoopTask(Task*) {}
 
@@ -116,5 +114,4 @@ DirectionWarpEntry gShelter1fGuardroomWarpEntries[1] = {{.player = {.yaw = 2048,
                                                          .departureSound = 0x55060001,
                                                          .initialView = 2}};
 CY_LOCATION_TABLE(gShelter1fGuardroomWarpEntries);
-/// Nobody is ever placed here.
 EMPTY_ROOM(gShelter1fGuardroomAreaVariants);

@@ -7,16 +7,17 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/key_items.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "rooms/kit/who_is_there.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/room_child.h"
@@ -59,7 +60,7 @@ bool _isBegging() {
 WorldCollisionGrid _gShelter1fHeliportCompanionObstacleTemplate;
 CY_COLLISION("shelter_1f_heliport_collision_03CEC", _gShelter1fHeliportCompanionObstacleTemplate);
 
-s32 _shelter1fHeliportUseKeyItem(s32 item) {
+s32 _useKeyItem(s32 item) {
     if (item != INVENTORY_COLLECTION_ID_TEDDY_BEAR || !_isBegging() || !keyItemSpot()) {
         return ROOM_KEY_ITEM_USE_REFUSED;
     }
@@ -78,7 +79,7 @@ void _stopAmbience() {
 
 constexpr StagedDoor _gBulwarkDoor = {.fades = true, .caption = 41, .sound = 0x55040001};
 
-s32 _shelter1fHeliportResolveDepartureMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_TALK_FIRST = 43;
     resolveInVerdance(request, reply);
     const bool isTent = request.areaId == area::Shelter1fTent;
@@ -94,12 +95,12 @@ s32 _shelter1fHeliportResolveDepartureMessage(const RoomEventMsg& request, RoomE
     if (!reply.queryOnly) {
         _stopAmbience();
     }
-    return isTent ? ROOM_VARIANT_TRANSITION_DIRECT : passStagedDoor(_gBulwarkDoor, reply);
+    return isTent ? ROOM_VARIANT_TRANSITION_DIRECT : passDoor(_gBulwarkDoor, reply);
 }
 
 // --- Talks
 
-s32 _shelter1fHeliportHandleRoomAction(const DirectionActionRequest& request) {
+s32 _act(const DirectionActionRequest& request) {
     enum Action : u8 { ACTION_TALK = 1, ACTION_SOLDIER_B, ACTION_SOLDIER_A, ACTION_SHOP, ACTION_DOG };
     switch (request.actionId) {
     case ACTION_TALK:
@@ -135,11 +136,11 @@ void _capDialogueLoopTask(Task* task) {
         roomAskAgain(task);
     }
 }
-TaskDesc _gShelter1fHeliportDialogueLoopTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _capDialogueLoopTask);
+TaskDesc _gDialogueLoopTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _capDialogueLoopTask);
 
-s32 _shelter1fHeliportHandleCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == CAPTION_RADIO) {
-        roomChildSpawn(_gShelter1fHeliportDialogueLoopTaskDesc, 0, 0);
+        roomChildSpawn(_gDialogueLoopTaskDesc, 0, 0);
     } else if (command == CAPTION_MAP) {
         // Whose map it is shows it to her once they know each other.
         const s32 talks = _variant() == VARIANT_PELL ? 2 : 1;
@@ -152,7 +153,7 @@ s32 _shelter1fHeliportHandleCommandMessage(s32 command) {
 // --- Who is seen: scenes have the views from 6 to 10 to themselves.
 
 constexpr u8 SHOWN = ACTOR_DRAW_SHOW, AWAY = ACTOR_DRAW_RELEASE;
-constexpr u8 _gShelter1fHeliportPlacedActorDrawModesByView[][4] = {
+constexpr u8 _gPlacedActorDrawModesByView[][4] = {
     {AWAY, AWAY, AWAY, AWAY},
     {SHOWN, SHOWN, SHOWN, SHOWN},
     {AWAY, AWAY, SHOWN, SHOWN},
@@ -167,20 +168,19 @@ constexpr u8 _gShelter1fHeliportPlacedActorDrawModesByView[][4] = {
     {AWAY, AWAY, SHOWN, SHOWN},
 };
 
-void _shelter1fHeliportUpdateRoom(Task*) {
+void _update(Task*) {
     constexpr u8 FIRST_OF_SCENES = 6, LAST_OF_SCENES = 10;
-    const u8 view = gMcSaveData[0].state.location.view;
+    const u8 view = wantedView();
     const bool isOfScene = view >= FIRST_OF_SCENES && view <= LAST_OF_SCENES;
-    if (view >= std::size(_gShelter1fHeliportPlacedActorDrawModesByView) || isOfScene ||
-        _variant() > VARIANT_ORSK) {
+    if (view >= std::size(_gPlacedActorDrawModesByView) || isOfScene || _variant() > VARIANT_ORSK) {
         return;
     }
     for (s32 actor = 0; actor != 4; actor++) {
-        sceneSetPlacedActorDrawMode(actor, _gShelter1fHeliportPlacedActorDrawModesByView[view][actor]);
+        sceneSetPlacedActorDrawMode(actor, _gPlacedActorDrawModesByView[view][actor]);
     }
 }
 
-void _shelter1fHeliportInitializeRoomTask(Task* room) {
+void _start(Task* room) {
     if (_variant() == VARIANT_PELL) {
         actor260500RestoreHeliportPlacement();
     } else if (_variant() == VARIANT_ORSK) {
@@ -190,19 +190,17 @@ void _shelter1fHeliportInitializeRoomTask(Task* room) {
         actor161500RestoreCompanionRequestScene();
     }
     shelter1fHeliportUpdateCompanionObstacle(0);
-    _shelter1fHeliportUpdateRoom(room);
+    _update(room);
     gpuResetAndInvalidateModelBuffers();
     tmdResetAuxHeapAndRestoreBuffers();
-    for (const s32 sound : {0x55040006, 0x55040007}) {
-        sndEvtRequestScriptStart(sound, 0, 0);
-    }
+    startSounds({0x55040006, 0x55040007});
 }
-constexpr RoomLogic _gShelter1fHeliportRoom = {.doors = onMessage<_shelter1fHeliportResolveDepartureMessage>,
-                                               .action = onMessage<_shelter1fHeliportHandleRoomAction>,
-                                               .command = onMessage<_shelter1fHeliportHandleCommandMessage>,
-                                               .keyItem = onMessage<_shelter1fHeliportUseKeyItem>,
-                                               .start = _shelter1fHeliportInitializeRoomTask,
-                                               .update = _shelter1fHeliportUpdateRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .keyItem = onMessage<_useKeyItem>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Who is here, by variant: Pell or Orsk, two soldiers who talk, and one who sells
 
@@ -244,7 +242,7 @@ void shelter1fHeliportUpdateCompanionObstacle(s32) {
     gridPatchApplyBoxAround(_gShelter1fHeliportCompanionObstacleTemplate, place);
 }
 
-ROOM_LOGIC(shelter1fHeliportRoomTask, _gShelter1fHeliportRoom);
+ROOM_LOGIC(shelter1fHeliportRoomTask, _gRoom);
 
 void shelter1fHeliportNoOpEffectTask(Task*) {}
 

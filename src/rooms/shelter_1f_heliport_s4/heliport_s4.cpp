@@ -18,16 +18,15 @@
 
 namespace {
 
-constexpr RoomLogic _gShelter1fHeliportS4Room = {.doors = onMessage<openDoors<resolveInShelter>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 } // namespace
 
-ROOM_LOGIC(shelter1fHeliportS4RoomTask, _gShelter1fHeliportS4Room);
+ROOM_LOGIC(shelter1fHeliportS4RoomTask, _gRoom);
 
 // --- What the stage's tables name
 
 DirectionWarpEntry gShelter1fHeliportS4WarpEntries[1] = {
     {.player = {.x = 8000, .z = 1632}, .companion = {.x = 8000, .z = 1632}, .initialView = 2}};
 CY_LOCATION_TABLE(gShelter1fHeliportS4WarpEntries);
-/// Nobody is ever placed here.
 EMPTY_ROOM(gShelter1fHeliportS4AreaVariants);

@@ -6,6 +6,7 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
@@ -49,7 +50,7 @@ void _driveDown() {
                 .sndEvent = 0x55010004});
 }
 
-void _shelter1fParkingGarageUndergroundDepartureTask(Task* task) {
+void _undergroundDepartureTask(Task* task) {
     constexpr RoomQuestion QUESTION = {
         .caption = CAPTION_DRIVE, .yes = 11, .playback = CAP_PLAYBACK_DISPLAY_TRANSITION};
     constexpr s16 FADE_FRAMES = 30;
@@ -65,38 +66,32 @@ void _shelter1fParkingGarageUndergroundDepartureTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gShelter1fParkingGarageUndergroundDepartureTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelter1fParkingGarageUndergroundDepartureTask);
+TaskDesc _gUndergroundDepartureTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _undergroundDepartureTask);
 
 // --- Messages
 
-constexpr StagedDoor _gAirlockDoor = {
-    .seenFlag = GAME_FLAG_1F_GARAGE_TO_AIRLOCK_SCENE, .caption = CAPTION_AIRLOCK, .sound = 0x55010001};
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::Shelter1fAirlock,
+                                         .seenFlag = GAME_FLAG_1F_GARAGE_TO_AIRLOCK_SCENE,
+                                         .caption = CAPTION_AIRLOCK,
+                                         .sound = 0x55010001}};
 
-s32 _shelter1fParkingGarageResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return request.areaId == area::Shelter1fAirlock ? passStagedDoor(_gAirlockDoor, reply)
-                                                    : ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
-s32 _shelter1fParkingGarageHandleRoomAction(const DirectionActionRequest& request) {
+s32 _act(const DirectionActionRequest& request) {
     constexpr u8 ACTION_CAR = 10;
     if (request.actionId == ACTION_CAR) {
-        roomChildSpawn(_gShelter1fParkingGarageUndergroundDepartureTaskDesc, 0, 0);
+        roomChildSpawn(_gUndergroundDepartureTaskDesc, 0, 0);
     }
     return 0;
 }
 
-void _shelter1fParkingGarageInitializeRoom(Task*) {
+void _start(Task*) {
     constexpr u8 BY_CAR = 1;
     if (gGameSession->location.warp == BY_CAR) {
         captionSay(CAPTION_ARRIVAL, CAPTION_STOPS_ALL);
     }
 }
-constexpr RoomLogic _gShelter1fParkingGarageRoom = {
-    .doors = onMessage<_shelter1fParkingGarageResolveRoomEvent>,
-    .action = onMessage<_shelter1fParkingGarageHandleRoomAction>,
-    .start = _shelter1fParkingGarageInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance, _gStagedDoors>>,
+                              .action = onMessage<_act>,
+                              .start = _start};
 
 // --- Lamps: two rows of tubes, and a disc over the airlock's door
 
@@ -108,12 +103,7 @@ constexpr SVECTOR _gGlowPoints[] = {
 };
 constexpr GlowRow _tube(u8 view, u8 number) {
     constexpr u8 SOUTHERN = 3;
-    return {.view = view,
-            .shape = GLOW_BEAM,
-            .point = static_cast<u8>(2 * number),
-            .scale = 512,
-            .angle = number < SOUTHERN ? s16{2048} : s16{0},
-            .color = 0x210};
+    return beamTube(viewSet(view), 2 * number, number < SOUTHERN ? 2048 : 0, 0x210);
 }
 constexpr GlowRow _gLamps[] = {
     _tube(2, 1),
@@ -126,14 +116,9 @@ constexpr GlowRow _gLamps[] = {
 };
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
-// --- Nobody is here
-
-AreaPlacement _gNoPlacements[] = {LAST_PLACEMENT};
-AreaResource _gNoResources[] = {LAST_RESOURCE};
-
 } // namespace
 
-ROOM_LOGIC(shelter1fParkingGarageRoomTask, _gShelter1fParkingGarageRoom);
+ROOM_LOGIC(shelter1fParkingGarageRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelter1fParkingGarageDrawViewGlowsTask, _gEffects);
 
@@ -154,4 +139,4 @@ DirectionWarpEntry gShelter1fParkingGarageWarpEntries[2] = {
      .initialView = 4},
 };
 CY_LOCATION_TABLE(gShelter1fParkingGarageWarpEntries);
-ROOM_VARIANTS(gShelter1fParkingGarageAreaVariants, {1, _gNoPlacements, _gNoResources});
+ROOM_VARIANTS(gShelter1fParkingGarageAreaVariants, {1, gNobody, gNoFiles});

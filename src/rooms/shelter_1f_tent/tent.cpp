@@ -11,9 +11,11 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/services/call.h"
+#include "rooms/kit/sounds.h"
 #include "rooms/kit/who_is_there.h"
 #include "stages/shelter/shelter_areas.h"
 #include "stages/verdance/verdance_areas.h"
@@ -48,7 +50,7 @@ constexpr AreaApplyRec _below(u8 area, u8 variant, u8 policy = IN_ALL_GAMES) {
 constexpr AreaApplyRec LAST_UPDATE = {.stage = 255};
 
 /// Whoever lived on the island and in the shelter makes room for others.
-constexpr AreaApplyRec _gShelter1fTentFirstArrivalAreaUpdates[] = {
+constexpr AreaApplyRec _gFirstArrivalAreaUpdates[] = {
     _above(area::Shelter1fParkingGarage, 11),
     _above(area::Shelter1fVehicularAirlock, 11),
     _above(area::Shelter1fBulwark, 11),
@@ -124,7 +126,7 @@ void _arrive() {
     gameFlagsSet(CHANGES);
     objectiveSet(OBJECTIVE_TENT_REACHED);
     playerStateRestoreFullHpMp();
-    areaApplySavedUpdates(_gShelter1fTentFirstArrivalAreaUpdates);
+    areaApplySavedUpdates(_gFirstArrivalAreaUpdates);
     evsStartScriptWithSkip(gActor460200TentArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor460200TentArrivalSkipScript);
     const bool knowsMemo = gameFlagGetNibble(GAME_FLAG_MEMO_CALL_MADE) != 0;
@@ -135,7 +137,7 @@ void _arrive() {
     }
 }
 
-void _shelter1fTentInitializeRoom(Task*) {
+void _start(Task*) {
     if (gGameSession->location.variant == 1) {
         actor460200SetupTentSoldiers();
     }
@@ -143,14 +145,12 @@ void _shelter1fTentInitializeRoom(Task*) {
         _arrive();
         return;
     }
-    for (const s32 sound : {0x551C0009, 0x551C000A}) {
-        sndEvtRequestScriptStart(sound, 0, 0);
-    }
+    startSounds({0x551C0009, 0x551C000A});
 }
 
 // --- Messages
 
-s32 _shelter1fTentHandleRoomAction(const DirectionActionRequest& request) {
+s32 _act(const DirectionActionRequest& request) {
     enum Action : u8 { ACTION_SOLDIER_C = 1, ACTION_SOLDIER_A };
     if (request.actionId == ACTION_SOLDIER_C) {
         actor460200TalkToSoldierC();
@@ -171,7 +171,7 @@ constexpr RoomTelephone _gTelephone = {.call = {.view = 5,
                                        .knownFlag = GAME_FLAG_TENT_FIRST_SCENE,
                                        .firstLook = 24};
 
-s32 _shelter1fTentHandleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_TELEPHONE = 1;
     if (command == COMMAND_TELEPHONE) {
         telephoneUse(_gTelephone);
@@ -179,10 +179,10 @@ s32 _shelter1fTentHandleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gShelter1fTentRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
-                                           .action = onMessage<_shelter1fTentHandleRoomAction>,
-                                           .command = onMessage<_shelter1fTentHandleRoomCommand>,
-                                           .start = _shelter1fTentInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start};
 
 // --- What shines: a tube under the roof, the radio's lamps, those of two tables, and the telephone's light
 
@@ -200,18 +200,15 @@ constexpr SVECTOR _gGlowPoints[] = {
     {-2830, -960, 5685, 0},  {-3125, -1110, 2950, 0}, {-2840, -965, 2485, 0},  {-3230, -1130, 8780, 0},
 };
 
-constexpr GlowRow _disc(ViewSet views, u8 point, s16 scale, u16 color) {
-    return {.views = views, .shape = GLOW_DISC, .point = point, .scale = scale, .color = color};
-}
 constexpr u16 GREEN = 0x040, GREY = 0x444, CYAN = 0x022;
 constexpr s16 LARGE = 640, SMALL = 384, PULSE = 96;
 constexpr GlowRow _gLamps[] = {
     {.view = 2, .shape = GLOW_CAPSULE, .point = POINT_TUBE, .scale = 512, .color = 0x111},
-    _disc(viewSet(2, 3, 7), POINT_RADIO_GREEN, LARGE, GREEN),
-    _disc(viewSet(2, 3, 5, 7), POINT_RADIO, LARGE, GREY),
-    _disc(viewSet(2, 3, 7), POINT_MAP_TABLE, SMALL, CYAN),
-    _disc(viewSet(2, 4, 6), POINT_STORES, LARGE, GREY),
-    _disc(viewSet(2, 4, 6), POINT_STORES_CYAN, SMALL, CYAN),
+    discLamp(viewSet(2, 3, 7), POINT_RADIO_GREEN, LARGE, GREEN),
+    discLamp(viewSet(2, 3, 5, 7), POINT_RADIO, LARGE, GREY),
+    discLamp(viewSet(2, 3, 7), POINT_MAP_TABLE, SMALL, CYAN),
+    discLamp(viewSet(2, 4, 6), POINT_STORES, LARGE, GREY),
+    discLamp(viewSet(2, 4, 6), POINT_STORES_CYAN, SMALL, CYAN),
     {.views = viewSet(2, 3, 7),
      .shape = GLOW_DIAMOND,
      .point = POINT_TELEPHONE,
@@ -228,14 +225,14 @@ auto _gTentPlacements = placements({
     {.entryId = 116, .x = -900, .z = 5350, .yaw = 2500},
     {.entryId = 117, .x = -4150, .z = 8050, .yaw = 1500},
 });
-auto _gShelter1fTentDefaultResources = resources(
+auto _gDefaultResources = resources(
     {{.entryId = 113, .fileNumber = 602, .fileGroupIndex = 3, .taskTable = &gActor460200SoldierCTaskDesc},
      {.entryId = 116, .fileNumber = 602, .fileGroupIndex = 5, .taskTable = gActor460200SoldierBTasks},
      {.entryId = 117, .fileNumber = 603, .fileGroupIndex = 5, .taskTable = &gActor460200SoldierATaskDesc}});
 
 } // namespace
 
-ROOM_LOGIC(shelter1fTentRoomTask, _gShelter1fTentRoom);
+ROOM_LOGIC(shelter1fTentRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelter1fTentDrawViewGlowsTask, _gEffects);
 
@@ -245,4 +242,4 @@ DirectionWarpEntry gShelter1fTentWarpEntries[1] = {{.player = {.yaw = 3072, .x =
                                                     .companion = {.yaw = 3072, .x = -638, .z = 4300},
                                                     .initialView = 2}};
 CY_LOCATION_TABLE(gShelter1fTentWarpEntries);
-ROOM_VARIANTS(gShelter1fTentAreaVariants, {1, _gTentPlacements, _gShelter1fTentDefaultResources});
+ROOM_VARIANTS(gShelter1fTentAreaVariants, {1, _gTentPlacements, _gDefaultResources});

@@ -8,6 +8,7 @@
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/things/placed_thing.h"
@@ -35,26 +36,16 @@ namespace {
 
 // --- Messages
 
-constexpr ShutDoor _gGate = {
-    .area = area::Shelter1fBulwark, .openFlag = GAME_FLAG_SHELTER_1F_BULWARK_UNLOCKED, .caption = 2};
-constexpr StagedDoor _gOpenGate = {
-    .seenFlag = GAME_FLAG_VEHICULAR_AIRLOCK_TO_BULWARK_SCENE, .caption = 4, .sound = 0x55020003};
-constexpr StagedDoor _gAirlockDoor = {
-    .seenFlag = GAME_FLAG_VEHICULAR_AIRLOCK_TO_AIRLOCK_SCENE, .caption = 6, .sound = 0x55020001};
-
-s32 _shelter1fVehicularAirlockResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    switch (request.areaId) {
-    case area::Shelter1fAirlock:
-        return passStagedDoor(_gAirlockDoor, reply);
-    case area::Shelter1fBulwark:
-        return passShutDoor(_gGate, reply) == ROOM_VARIANT_TRANSITION_REFUSED
-                   ? ROOM_VARIANT_TRANSITION_REFUSED
-                   : passStagedDoor(_gOpenGate, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
+constexpr ShutDoor _gShutDoors[] = {
+    {.area = area::Shelter1fBulwark, .openFlag = GAME_FLAG_SHELTER_1F_BULWARK_UNLOCKED, .caption = 2}};
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::Shelter1fBulwark,
+                                         .seenFlag = GAME_FLAG_VEHICULAR_AIRLOCK_TO_BULWARK_SCENE,
+                                         .caption = 4,
+                                         .sound = 0x55020003},
+                                        {.area = area::Shelter1fAirlock,
+                                         .seenFlag = GAME_FLAG_VEHICULAR_AIRLOCK_TO_AIRLOCK_SCENE,
+                                         .caption = 6,
+                                         .sound = 0x55020001}};
 
 /// The golems' crates. Once she has emptied them, the soldiers of the last chapter have carried them off.
 constexpr s16 THING_IN_CRATES = 6;
@@ -69,13 +60,12 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 3, .way = CAPTION_STOPS_NOBODY},
 };
 
-constexpr RoomLogic _gShelter1fVehicularAirlockRoom = {
-    .doors = onMessage<_shelter1fVehicularAirlockResolveRoomEvent>,
-    .command = onMessage<sayCaption<_gCaptions>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance, _gShutDoors, _gStagedDoors>>,
+                              .command = onMessage<sayCaption<_gCaptions>>};
 
 // --- Lamps
 
-constexpr SVECTOR _gShelter1fVehicularAirlockLightPoints[] = {
+constexpr SVECTOR _gLightPoints[] = {
     {-10100, -3090, 1790, 0},  {-8900, -3090, 1790, 0},  // 0: two rows of tubes
     {-6600, -3090, 1790, 0},   {-5400, -3090, 1790, 0},  //
     {-3100, -3090, 1790, 0},   {-1900, -3090, 1790, 0},  //
@@ -88,12 +78,7 @@ constexpr SVECTOR _gShelter1fVehicularAirlockLightPoints[] = {
 };
 
 constexpr GlowRow _tube(u8 view, u8 number, s16 angle, u16 color = 0x210) {
-    return {.view = view,
-            .shape = GLOW_BEAM,
-            .point = static_cast<u8>(2 * number),
-            .scale = 512,
-            .angle = angle,
-            .color = color};
+    return beamTube(viewSet(view), 2 * number, angle, color);
 }
 constexpr s16 NORTHERN = 2048, SOUTHERN = 0;
 constexpr GlowRow _gLamps[] = {
@@ -119,12 +104,11 @@ struct GateLight {
 constexpr GateLight _gGateLights[] = {
     {15, 320, 384, 2052, 0x021}, {16, 288, 320, 192, 0x210}, {17, 288, 320, -192, 0x210}};
 
-void _shelter1fVehicularAirlockDrawPulsingLight(const GateLight& light) {
+void _drawPulsingLight(const GateLight& light) {
     constexpr s32 SIZE = 32, BASE = 60, DIVISOR = 68, DEPTH_MIN = 17;
     EffectPoint at;
     actorRenderComposeCoord(&gGfxViewCoord);
-    if (!effectProject(gGfxViewCoord.workm, &_gShelter1fVehicularAirlockLightPoints[light.point], &at) ||
-        at.depth < DEPTH_MIN) {
+    if (!effectProject(gGfxViewCoord.workm, &_gLightPoints[light.point], &at) || at.depth < DEPTH_MIN) {
         return;
     }
     const s32 frame = gDisplayState.animFrame & 4095; // a turn's parts: it may run for days
@@ -142,21 +126,19 @@ void _drawGateLights(Task*) {
     const bool isOpen = gameFlagGetNibble(GAME_FLAG_SHELTER_1F_BULWARK_UNLOCKED) == 1;
     for (const GateLight& light : _gGateLights) {
         if (isOpen) {
-            _shelter1fVehicularAirlockDrawPulsingLight(light);
+            _drawPulsingLight(light);
         } else {
             glowDraw({.shape = GLOW_FACTOR_DISC,
                       .point = light.point,
                       .scale = light.steadyScale,
                       .color = light.color},
-                     _gShelter1fVehicularAirlockLightPoints);
+                     _gLightPoints);
         }
     }
 }
 
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
-                                   .glows = _gLamps,
-                                   .points = _gShelter1fVehicularAirlockLightPoints,
-                                   .update = _drawGateLights};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS, .glows = _gLamps, .points = _gLightPoints, .update = _drawGateLights};
 
 // --- Who guards it
 
@@ -164,13 +146,13 @@ auto _gGolemPlacements = placements({
     {.entryId = 20, .x = -2600, .z = -700, .yaw = 1024},
     {.entryId = 57, .mode = 1, .x = -8600, .z = -300, .yaw = 3072},
 });
-auto _gShelter1fVehicularAirlockActorResources = resources(
+auto _gActorResources = resources(
     {{.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
      {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks}});
 
 } // namespace
 
-ROOM_LOGIC(shelter1fVehicularAirlockRoomTask, _gShelter1fVehicularAirlockRoom);
+ROOM_LOGIC(shelter1fVehicularAirlockRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelter1fVehicularAirlockDrawLightsTask, _gEffects);
 
@@ -201,8 +183,7 @@ DirectionWarpEntry gShelter1fVehicularAirlockWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_BULWARK},
 };
 CY_LOCATION_TABLE(gShelter1fVehicularAirlockWarpEntries);
-ROOM_VARIANTS(gShelter1fVehicularAirlockAreaVariants,
-              {1, _gGolemPlacements, _gShelter1fVehicularAirlockActorResources});
+ROOM_VARIANTS(gShelter1fVehicularAirlockAreaVariants, {1, _gGolemPlacements, _gActorResources});
 AreaObjectSpawn gShelter1fVehicularAirlockObjectSpawns[] = {
     {.kind = INVENTORY_COLLECTION_ID_TEDDY_BEAR,
      .taskDesc = taskRowWithModel(0x62, shelter1fVehicularAirlockUpdatePlacedModelVisibilityTask,

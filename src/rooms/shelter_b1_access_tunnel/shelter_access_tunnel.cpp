@@ -5,6 +5,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"
@@ -24,24 +25,27 @@
 #define ROOM_POINT_LIGHTS 7
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
 #define ROOM_WAYS_IN 4
-#include "rooms/kit/lights/tubes.h"
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
 using namespace b1_residents;
 
-constexpr ShutDoor _gFreezerDoor = {
-    .area = area::ShelterB1GolemFreezer1, .openFlag = GAME_FLAG_CONTROL_ROOM_GOLEM_SCENE_SEEN, .caption = 1};
-constexpr GatedDoor _gControlRoomDoor = {.openFlag = GAME_FLAG_B1_CONTROL_ROOM_TUNNEL_DOOR_UNLOCKED,
-                                         .caption = 3,
-                                         .sounds = {0x54130009, 0x54130001}};
-constexpr StagedDoor _gParkingDoor = {
-    .seenFlag = GAME_FLAG_B1_ACCESS_TUNNEL_TO_PARKING_SCENE, .caption = 4, .sound = 0x54130005};
+constexpr ShutDoor _gShutDoors[] = {{.area = area::ShelterB1GolemFreezer1,
+                                     .openFlag = GAME_FLAG_CONTROL_ROOM_GOLEM_SCENE_SEEN,
+                                     .caption = 1}};
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB1ControlRoom,
+                                       .openFlag = GAME_FLAG_B1_CONTROL_ROOM_TUNNEL_DOOR_UNLOCKED,
+                                       .caption = 3,
+                                       .sounds = {0x54130009, 0x54130001}}};
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::ShelterB1UndergroundParking,
+                                         .seenFlag = GAME_FLAG_B1_ACCESS_TUNNEL_TO_PARKING_SCENE,
+                                         .caption = 4,
+                                         .sound = 0x54130005}};
 
 // --- Messages
 
-constexpr AreaApplyRec _gShelterB1AccessTunnelMeetingFinishedAreaUpdates[] = {
+constexpr AreaApplyRec _gMeetingFinishedAreaUpdates[] = {
     {.stage = STAGE_SHELTER, .area = area::ShelterB1GolemFreezer1, .variant = 22, .policy = 0},
     {.stage = 255}};
 
@@ -49,36 +53,24 @@ void _leaveTobrin() {
     enum TobrinProgress : s32 { HE_HAS_TALKED = 1, HE_REPEATS = 3, SHE_HAS_LEFT_HIM };
     const s32 progress = gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS);
     if (progress >= HE_HAS_TALKED && progress <= HE_REPEATS) {
-        areaApplySavedUpdates(_gShelterB1AccessTunnelMeetingFinishedAreaUpdates);
+        areaApplySavedUpdates(_gMeetingFinishedAreaUpdates);
         gameFlagSetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, SHE_HAS_LEFT_HIM);
     }
 }
 
-s32 _shelterB1AccessTunnelResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     const bool leadsAway =
         request.areaId == area::ShelterB1TransferTunnel || request.areaId == area::ShelterB1ControlRoom;
     if (leadsAway && !request.queryOnly) {
         _leaveTobrin();
     }
-    switch (request.areaId) {
-    case area::ShelterB1GolemFreezer1:
-        return passShutDoor(_gFreezerDoor, reply);
-    case area::ShelterB1UndergroundParking:
-        return passStagedDoor(_gParkingDoor, reply);
-    case area::ShelterB1ControlRoom:
-        return passGatedDoor(_gControlRoomDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
+    return openDoors<resolveInShelter, _gShutDoors, _gGatedDoors, _gStagedDoors>(request, reply);
 }
 
-constexpr RoomLogic _gShelterB1AccessTunnel = {.doors = onMessage<_shelterB1AccessTunnelResolveRoomEvent>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
 // --- Who is here, by variant
 
-AreaPlacement _gNobody[] = {LAST_PLACEMENT};
-AreaResource _gNobodysFiles[] = {LAST_RESOURCE};
 auto _gKnightPlacements = placements({{.entryId = 22, .x = 7500, .z = 8000, .yaw = 1024}});
 auto _gKnightResources = resources({KNIGHT});
 
@@ -104,11 +96,11 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = b1_access_tunnel:
 
 } // namespace
 
-ROOM_LOGIC(shelterB1AccessTunnelRoomTask, _gShelterB1AccessTunnel);
+ROOM_LOGIC(shelterB1AccessTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1AccessTunnelDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB1AccessTunnelAreaVariants, {1, _gNobody, _gNobodysFiles},
+ROOM_VARIANTS(gShelterB1AccessTunnelAreaVariants, {1, gNobody, gNoFiles},
               {11, _gKnightPlacements, _gKnightResources});

@@ -5,15 +5,16 @@
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/menus/item_menu.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/key_items.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -53,25 +54,14 @@ enum Caption : s32 {
     CAPTION_CARD_BUZZES,
 };
 
-constexpr GatedDoor _gStoreroomDoor = {.openFlag = GAME_FLAG_B1_ARMORY_STOREROOM_DOOR_UNLOCKED,
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB1Storeroom,
+                                       .openFlag = GAME_FLAG_B1_ARMORY_STOREROOM_DOOR_UNLOCKED,
                                        .caption = CAPTION_STOREROOM_OPENS,
-                                       .sounds = {0x540D0005, 0x540D0001}};
-/// It leads to a way in of the same area.
-constexpr ShutDoor _gInnerDoor = {.area = area::ShelterB1Armory,
-                                  .openFlag = GAME_FLAG_ARMORY_INNER_DOOR_UNLOCKED,
-                                  .caption = CAPTION_INNER_DOOR_SHUT};
-
-s32 _shelterB1ArmoryResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB1Armory:
-        return passShutDoor(_gInnerDoor, reply);
-    case area::ShelterB1Storeroom:
-        return passGatedDoor(_gStoreroomDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
+                                       .sounds = {0x540D0005, 0x540D0001}}};
+/// To the inner room, which is a part of the armory.
+constexpr ShutDoor _gShutDoors[] = {{.area = area::ShelterB1Armory,
+                                     .openFlag = GAME_FLAG_ARMORY_INNER_DOOR_UNLOCKED,
+                                     .caption = CAPTION_INNER_DOOR_SHUT}};
 
 // --- The reader takes the armory's card. What another one does depends on whether the door is open already.
 
@@ -82,10 +72,10 @@ struct CardScene {
 constexpr CardScene _gCardScenes[] = {
     {}, {CAPTION_CARD_BUZZES, 0x540D0008}, {CAPTION_CARD_FITS, 0x540D0009}, {CAPTION_READER_IS_GREEN, 0}};
 
-/// One a frame; the next two only take theirs, until the menu is gone.
+/// The task's state, one more in each frame. States 1 and 2 do nothing: the menu needs two frames to close.
 enum CardStep : s32 { CARD_HOLDS_ALL, CARD_SHOWS = 3, CARD_IS_READ };
 
-void _shelterB1ArmoryCardkeyEventTask(Task* task) {
+void _cardkeyEventTask(Task* task) {
     const s32 use = task->spawnArg1.value;
     switch (task->state) {
     case CARD_HOLDS_ALL:
@@ -97,7 +87,7 @@ void _shelterB1ArmoryCardkeyEventTask(Task* task) {
         gPlayerActorStateTickHeld = 0;
         playerActorSetScriptedControl(0);
         if (_gCardScenes[use].sound) {
-            sndEvtRequestScriptStart(_gCardScenes[use].sound, 0, 0);
+            sndEvtRequestScriptStart(_gCardScenes[use].sound);
         }
         capStartSequenceSlot(_gCardScenes[use].caption, CAP_PLAYBACK_IN_PLACE, 0);
         break;
@@ -115,9 +105,9 @@ void _shelterB1ArmoryCardkeyEventTask(Task* task) {
     }
     task->state++;
 }
-TaskDesc _gCardTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1ArmoryCardkeyEventTask);
+TaskDesc _gCardTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _cardkeyEventTask);
 
-s32 _shelterB1ArmoryUseKeyItem(s32 item) {
+s32 _useKeyItem(s32 item) {
     const bool isOpen = gameFlagGetNibble(GAME_FLAG_ARMORY_INNER_DOOR_UNLOCKED) != 0;
     const bool isArmorysCard = item == INVENTORY_COLLECTION_ID_ARMORY_CARDKEY;
     const bool isCard = isArmorysCard || item == INVENTORY_COLLECTION_ID_STILLERS_CARD ||
@@ -134,16 +124,16 @@ s32 _shelterB1ArmoryUseKeyItem(s32 item) {
 // --- The shop: nobody is seen in its picture
 
 constexpr u8 ACTION_SHOP = 1, VIEW_SHOP = 13;
-u8 gShelterB1ArmoryShopSavedView;
+u8 _gSavedView;
 
-void _shelterB1ArmoryShopSceneTask(Task* task) {
+void _shopSceneTask(Task* task) {
     enum { SHOP_GREETS, SHOP_OPENS, SHOP_IS_LEFT };
     constexpr s32 STOCK = 64;
-    u8& view = gMcSaveData[0].state.location.view;
+    u8& view = wantedView();
     switch (task->state) {
     case SHOP_GREETS:
         gGameSession->eventState = gGameSession->hideHud = 1;
-        gShelterB1ArmoryShopSavedView = view;
+        _gSavedView = view;
         view = VIEW_SHOP;
         playerActorSetDrawMode(0);
         capRunCommand(CAPTION_SHOP, CAP_PLAYBACK_IN_PLACE);
@@ -158,15 +148,15 @@ void _shelterB1ArmoryShopSceneTask(Task* task) {
         gGameSession->eventState = gGameSession->hideHud = 0;
         playerActorSetDrawMode(1);
         playerActorSetScriptedControl(1);
-        view = gShelterB1ArmoryShopSavedView;
+        view = _gSavedView;
         taskKill(task);
         return;
     }
     task->state++;
 }
-TaskDesc _gShopTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1ArmoryShopSceneTask);
+TaskDesc _gShopTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shopSceneTask);
 
-s32 _shelterB1ArmoryHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_SHOP && roomChildSpawn(_gShopTaskDesc, 0, 0)) {
         playerActorSetScriptedControl(0);
     }
@@ -188,10 +178,10 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = CAPTION_READER, .way = CAPTION_HOLDS_ACTORS},
 };
 
-constexpr RoomLogic _gShelterB1ArmoryRoom = {.doors = onMessage<_shelterB1ArmoryResolveRoomEvent>,
-                                             .action = onMessage<_shelterB1ArmoryHandleRoomAction>,
-                                             .command = onMessage<sayCaption<_gCaptions>>,
-                                             .keyItem = onMessage<_shelterB1ArmoryUseKeyItem>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gShutDoors, _gGatedDoors>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .keyItem = onMessage<_useKeyItem>};
 
 // --- Lamps
 
@@ -204,20 +194,17 @@ enum GlowPoint : u8 {
     POINT_READER_GREEN,
     POINT_READER_RED,
 };
-constexpr SVECTOR _gShelterB1ArmoryGlowWorldPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {-300, -2200, 2400, 0},  {-300, -2200, 1600, 0}, {1780, -2920, 4880, 0},  {2580, -2920, 4880, 0},
     {1780, -2920, 1720, 0},  {2580, -2920, 1720, 0}, {1780, -2920, -1610, 0}, {2580, -2920, -1610, 0},
     {3860, -1640, -2860, 0}, {5210, -1450, -570, 0}, {5210, -1490, -570, 0},
 };
 
-constexpr GlowRow _beam(ViewSet views, u8 point, s16 angle, u16 color = 0x111) {
-    return {.views = views, .shape = GLOW_BEAM, .point = point, .scale = 512, .angle = angle, .color = color};
-}
 constexpr GlowRow _gLamps[] = {
-    _beam(viewSet(2), POINT_CORRIDOR_DOOR, 0, 0x010),
-    _beam(viewSet(2, 8), POINT_NORTH_TUBE, 2048),
-    _beam(viewSet(2), POINT_MIDDLE_TUBE, 2048),
-    _beam(viewSet(3), POINT_SOUTH_TUBE, 0),
+    beamTube(viewSet(2), POINT_CORRIDOR_DOOR, 0, 0x010),
+    beamTube(viewSet(2, 8), POINT_NORTH_TUBE, 2048),
+    beamTube(viewSet(2), POINT_MIDDLE_TUBE, 2048),
+    beamTube(viewSet(3), POINT_SOUTH_TUBE, 0),
     {.views = viewSet(3, VIEW_SHOP),
      .shape = GLOW_FACTOR_DISC,
      .point = POINT_SHOP,
@@ -236,15 +223,14 @@ void _drawReader(Task*) {
                           .point = isOpen ? POINT_READER_GREEN : POINT_READER_RED,
                           .scale = isViewIn(viewSet(VIEW_NEAR)) ? s16{256} : s16{96},
                           .color = isOpen ? u16{0x0C0} : u16{0xC00}};
-    glowDraw(lamp, _gShelterB1ArmoryGlowWorldPoints);
+    glowDraw(lamp, _gGlowPoints);
 }
 
-constexpr RoomEffects _gEffects = {
-    .glows = _gLamps, .points = _gShelterB1ArmoryGlowWorldPoints, .update = _drawReader};
+constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints, .update = _drawReader};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1ArmoryRoomTask, _gShelterB1ArmoryRoom);
+ROOM_LOGIC(shelterB1ArmoryRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1ArmoryDrawGlowsTask, _gEffects);
 

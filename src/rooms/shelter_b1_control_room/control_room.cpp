@@ -12,6 +12,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/reflections/reflection.h"
 #include "rooms/kit/reflections/reflection_places.h"
@@ -42,17 +43,11 @@ using namespace b1_residents;
 
 constexpr u8 VARIANT_SCENE = 11;
 
-constexpr ShutDoor _gAccessTunnelDoor = {.area = area::ShelterB1AccessTunnel,
-                                         .openFlag = GAME_FLAG_B1_CONTROL_ROOM_TUNNEL_DOOR_UNLOCKED,
-                                         .caption = 1};
+constexpr ShutDoor _gShutDoors[] = {{.area = area::ShelterB1AccessTunnel,
+                                     .openFlag = GAME_FLAG_B1_CONTROL_ROOM_TUNNEL_DOOR_UNLOCKED,
+                                     .caption = 1}};
 
 // --- Messages
-
-s32 _shelterB1ControlRoomResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return request.areaId == _gAccessTunnelDoor.area ? passShutDoor(_gAccessTunnelDoor, reply)
-                                                     : ROOM_VARIANT_TRANSITION_DIRECT;
-}
 
 constexpr RoomCaption _gCaptions[] = {
     {.command = 3, .caption = 6, .flag = GAME_FLAG_CONTROL_ROOM_RETURN_TAKEN},    {.command = 3},
@@ -74,13 +69,13 @@ void _begin(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB1ControlRoom = {.doors = onMessage<_shelterB1ControlRoomResolveRoomEvent>,
-                                              .command = onMessage<sayCaption<_gCaptions>>,
-                                              .start = _begin};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gShutDoors>>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .start = _begin};
 
 constexpr RoomMovie _gFreezerMovie = {.view = 100, .after = 61};
 /// The drive can't bring the scene's sound and a movie.
-void _shelterB1ControlRoomStartMovieTask(Task* task) {
+void _startMovieTask(Task* task) {
     cdCmdCancelScene();
     roomMoviePlay(_gFreezerMovie);
     taskKill(task);
@@ -97,7 +92,7 @@ constexpr RoomReflections _gReflections = {
     .mirrors = _gPane, .pictureX = 320, .subject = _golemOfScene, .hasMirrorsOnly = true};
 ROOM_REFLECTIONS(STAGE_SHELTER, area::ShelterB1ControlRoom, _gReflections);
 
-void _shelterB1ControlRoomMirrorTask(Task* task) {
+void _mirrorTask(Task* task) {
     planarReflectionRun(task);
 }
 
@@ -137,7 +132,7 @@ auto _gGolemResources =
 // --- Lamps
 
 constexpr u8 POINT_OVER_DOOR = 12, POINTS_ON_DESK = 13;
-constexpr SVECTOR _gShelterB1ControlRoomGlowWorldPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {8480, -3330, -2490, 0},  {9080, -3330, -2490, 0},  {9280, -3330, -2490, 0},  {9880, -3330, -2490, 0},
     {10090, -3330, -2490, 0}, {10680, -3330, -2490, 0}, {8480, -3330, -6090, 0},  {9080, -3330, -6090, 0},
     {9280, -3330, -6090, 0},  {9880, -3330, -6090, 0},  {10090, -3330, -6090, 0}, {10680, -3330, -6090, 0},
@@ -149,11 +144,7 @@ constexpr GlowRow _tube(u8 point) {
     return {.views = viewSet(2, 3), .shape = GLOW_CAPSULE, .point = point, .scale = 256, .color = 0x243};
 }
 constexpr GlowRow _onDesk(u8 number, ViewSet views) {
-    return {.views = views,
-            .shape = GLOW_DISC,
-            .point = static_cast<u8>(POINTS_ON_DESK + number),
-            .scale = 512,
-            .color = 0x023};
+    return discLamp(views, POINTS_ON_DESK + number, 512, 0x023);
 }
 constexpr GlowRow _gLamps[] = {
     _tube(0),
@@ -169,19 +160,17 @@ constexpr GlowRow _gLamps[] = {
     _onDesk(3, viewSet(3, 6)),
     _onDesk(4, viewSet(3)),
 };
-constexpr RoomEffects _gEffects = {
-    .has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gShelterB1ControlRoomGlowWorldPoints};
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1ControlRoomRoomTask, _gShelterB1ControlRoom);
+ROOM_LOGIC(shelterB1ControlRoomRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1ControlRoomDrawGlowsTask, _gEffects);
 
-TaskDesc gShelterB1ControlRoomMovieTaskDescs[] = {
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1ControlRoomStartMovieTask), TASK_ROW_END};
-TaskDesc gShelterB1ControlRoomMirrorTaskDesc[] = {planarReflectionRow(_shelterB1ControlRoomMirrorTask),
+TaskDesc gShelterB1ControlRoomMovieTaskDescs[] = {taskRow(TASK_PRIORITY_CONTROLLER, _startMovieTask),
                                                   TASK_ROW_END};
+TaskDesc gShelterB1ControlRoomMirrorTaskDesc[] = {planarReflectionRow(_mirrorTask), TASK_ROW_END};
 
 // --- What the stage's tables name
 

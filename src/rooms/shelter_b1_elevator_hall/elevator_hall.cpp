@@ -10,6 +10,7 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_captions.h"
@@ -31,7 +32,6 @@
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 7
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9)
-#include "rooms/kit/lights/tubes.h"
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -59,9 +59,9 @@ auto _gStalkerResources = resources(
 
 // --- Messages
 
-s32 _shelterB1ElevatorHallResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
-    const s32 answer = passShutDoors(_gShutDoors, reply);
+    const s32 answer = passDoors(_gShutDoors, reply);
     if (answer == ROOM_VARIANT_TRANSITION_REFUSED) {
         return answer;
     }
@@ -106,7 +106,7 @@ void _watchStalkers(Task*) {
     }
 }
 
-void _shelterB1ElevatorHallStart(Task*) {
+void _start(Task*) {
     _gSight = NOBODY_SEEN;
     if (!gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1);
@@ -114,16 +114,15 @@ void _shelterB1ElevatorHallStart(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB1ElevatorHallRoom = {.doors =
-                                                       onMessage<_shelterB1ElevatorHallResolveRoomTransition>,
-                                                   .sound = onMessage<playCue<_gSounds>>,
-                                                   .start = _shelterB1ElevatorHallStart,
-                                                   .update = _watchStalkers};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start,
+                              .update = _watchStalkers};
 
 // --- Lamps
 
 /// Two points a tube.
-constexpr SVECTOR _gShelterB1ElevatorHallGlowEndpointPairs[] = {
+constexpr SVECTOR _gGlowEndpointPairs[] = {
     {-8833, -620, -1755, 0}, {-8166, -620, -1755, 0}, // 0: along the south wall
     {-4828, -620, -1755, 0}, {-4165, -620, -1755, 0}, //
     {-828, -620, -1755, 0},  {-165, -620, -1755, 0},  //
@@ -159,13 +158,12 @@ constexpr GlowRow _gLamps[] = {
     _tube(9, 0), _carLamp(9),
 };
 
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS,
-                                   .glows = _gLamps,
-                                   .points = _gShelterB1ElevatorHallGlowEndpointPairs};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gGlowEndpointPairs};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1ElevatorHallRoomTask, _gShelterB1ElevatorHallRoom);
+ROOM_LOGIC(shelterB1ElevatorHallRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1ElevatorHallDrawGlowsTask, _gEffects);
 

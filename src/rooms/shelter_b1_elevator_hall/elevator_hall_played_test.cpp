@@ -1,10 +1,10 @@
 // The hall as it is played: the lift asks, and brings her back into the hall; a stinger walks at the other
 // end.
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"

@@ -11,6 +11,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/particles/drift.h"
 #include "rooms/kit/room_logic.h"
@@ -73,7 +74,7 @@ void _begin(Task*) {
     }
 }
 
-s32 _shelterB1GolemFreezer1HandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_TALK = 1;
     if (action.actionId == ACTION_TALK && _isTobrinHere()) {
         actor160700StartMeetingScript();
@@ -81,19 +82,14 @@ s32 _shelterB1GolemFreezer1HandleRoomAction(const DirectionActionRequest& action
     return 0;
 }
 
-constexpr RoomLogic _gShelterB1GolemFreezer1 = {.doors = onMessage<openDoors<resolveInShelter>>,
-                                                .action = onMessage<_shelterB1GolemFreezer1HandleRoomAction>,
-                                                .start = _begin};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<openDoors<resolveInShelter>>, .action = onMessage<_act>, .start = _begin};
 
 // --- Lamps, and where the fog rises
 
-constexpr SVECTOR _gShelterB1GolemFreezer1AmbientEffectPoints[] = {{385, -3495, 555, 0},
-                                                                   {7185, -2160, 10, 0}};
-constexpr GlowRow _lamp(ViewSet views, u8 point, u16 color) {
-    return {.views = views, .shape = GLOW_DISC, .point = point, .scale = 512, .color = color};
-}
-constexpr GlowRow _gLamps[] = {_lamp(viewSet(2, 5), 0, 0x421), _lamp(viewSet(3), 1, 0x421),
-                               _lamp(viewSet(4), 1, 0x210)};
+constexpr SVECTOR _gGlowPoints[] = {{385, -3495, 555, 0}, {7185, -2160, 10, 0}};
+constexpr GlowRow _gLamps[] = {discLamp(viewSet(2, 5), 0, 512, 0x421), discLamp(viewSet(3), 1, 512, 0x421),
+                               discLamp(viewSet(4), 1, 512, 0x210)};
 
 /// On the floor: x and z
 constexpr s16 _gFogOrigins[][2] = {{1000, 0},    {3000, 0},    {5000, 0},    {7000, 0},   {0, 1500},
@@ -117,8 +113,7 @@ void _raiseFog(Task*) {
     }
 }
 
-constexpr RoomEffects _gEffects = {
-    .glows = _gLamps, .points = _gShelterB1GolemFreezer1AmbientEffectPoints, .update = _raiseFog};
+constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints, .update = _raiseFog};
 
 // --- A patch of it
 
@@ -139,15 +134,13 @@ void _drawFog(const Task* task) {
 // --- Who is here, by variant
 
 constexpr u8 ENTRY_TOBRIN = 104;
-AreaPlacement _gNobody[] = {LAST_PLACEMENT};
-AreaResource _gNobodysFiles[] = {LAST_RESOURCE};
 auto _gTobrinPlacements = placements({{.entryId = ENTRY_TOBRIN, .x = 1470, .z = 1000, .yaw = 1195}});
 auto _gTobrinResources =
     resources({{.entryId = ENTRY_TOBRIN, .fileNumber = 607, .taskTable = gActor160700TobrinHallowayTasks}});
 
 } // namespace
 
-ROOM_LOGIC(shelterB1GolemFreezer1RoomTask, _gShelterB1GolemFreezer1);
+ROOM_LOGIC(shelterB1GolemFreezer1RoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1GolemFreezer1AmbientEffectsTask, _gEffects);
 
@@ -178,5 +171,5 @@ void shelterB1GolemFreezer1FloorMistTask(Task* task) {
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB1GolemFreezer1AreaVariants, {1, _gNobody, _gNobodysFiles},
-              {21, _gTobrinPlacements, _gTobrinResources}, {22, _gNobody, _gNobodysFiles});
+ROOM_VARIANTS(gShelterB1GolemFreezer1AreaVariants, {1, gNobody, gNoFiles},
+              {21, _gTobrinPlacements, _gTobrinResources}, {22, gNobody, gNoFiles});

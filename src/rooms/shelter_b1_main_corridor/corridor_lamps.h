@@ -3,6 +3,7 @@
 
 #include "main/models/angles.h"
 #include "rooms/kit/lights/glows.h"
+#include "rooms/kit/lights/lamps.h"
 
 namespace main_corridor {
 
@@ -35,14 +36,8 @@ constexpr SVECTOR POINTS[] = {
 /// White in the way in, green over the doors, red over the one in the north.
 constexpr GlowRow tube(ViewSet views, Tube which) {
     const bool isInEast = POINTS[which].vx > 0;
-    return {.views = views,
-            .shape = GLOW_BEAM,
-            .point = which,
-            .scale = 512,
-            .angle = isInEast ? s16{0} : s16{HALF_TURN},
-            .color = which < TUBE_WEST_SOUTH ? u16{0x111}
-                     : which == TUBE_NORTH   ? u16{0x100}
-                                             : u16{0x10}};
+    const u16 color = which < TUBE_WEST_SOUTH ? 0x111 : which == TUBE_NORTH ? 0x100 : 0x010;
+    return beamTube(views, which, isInEast ? 0 : HALF_TURN, color);
 }
 constexpr GlowRow lamp(ViewSet views, LampRow row, u8 number) {
     return {.views = views,

@@ -3,10 +3,11 @@
 #include "rooms/shelter_b1_main_corridor/main_corridor_b1.h"
 #include "actors/beasts.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/models/model_object.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -23,7 +24,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <iterator>
 
 // --- Its tables
 
@@ -53,37 +53,37 @@ constexpr s32 SOUND_DOOR = 0x540F0001;
 constexpr GatedDoor _gLiftHallDoor = {.openFlag = GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED,
                                       .caption = CAPTION_LIFT_HALL_OPENS,
                                       .sounds = {0, SOUND_DOOR}};
-struct SceneDoor {
-    u16 area;
-    StagedDoor door;
-};
-constexpr SceneDoor _gSceneDoors[] = {
-    {area::ShelterB1Armory,
-     {.seenFlag = GAME_FLAG_B1_CORRIDOR_TO_ARMORY_SCENE, .caption = CAPTION_ARMORY, .sound = SOUND_DOOR}},
-    {area::ShelterB1SleepingQuarters,
-     {.seenFlag = GAME_FLAG_B1_CORRIDOR_TO_QUARTERS_SCENE, .caption = CAPTION_QUARTERS, .sound = SOUND_DOOR}},
-    {area::ShelterB1SterilizationRoom,
-     {.seenFlag = GAME_FLAG_B1_CORRIDOR_TO_STERILIZATION_SCENE,
-      .caption = CAPTION_STERILIZATION,
-      .sound = SOUND_DOOR}},
-    {area::ShelterB1TransferTunnel,
-     {.seenFlag = GAME_FLAG_B1_CORRIDOR_TO_TRANSFER_SCENE,
-      .caption = CAPTION_TRANSFER_TUNNEL,
-      .sound = SOUND_DOOR}},
-    {area::ShelterB1ControlRoomAccessTunnel,
-     {.seenFlag = GAME_FLAG_B1_CORRIDOR_TO_CONTROL_TUNNEL_SCENE,
-      .caption = CAPTION_CONTROL_TUNNEL,
-      .sound = SOUND_DOOR}},
+constexpr StagedDoor _gStagedDoors[] = {
+    {.area = area::ShelterB1Armory,
+     .seenFlag = GAME_FLAG_B1_CORRIDOR_TO_ARMORY_SCENE,
+     .caption = CAPTION_ARMORY,
+     .sound = SOUND_DOOR},
+    {.area = area::ShelterB1SleepingQuarters,
+     .seenFlag = GAME_FLAG_B1_CORRIDOR_TO_QUARTERS_SCENE,
+     .caption = CAPTION_QUARTERS,
+     .sound = SOUND_DOOR},
+    {.area = area::ShelterB1SterilizationRoom,
+     .seenFlag = GAME_FLAG_B1_CORRIDOR_TO_STERILIZATION_SCENE,
+     .caption = CAPTION_STERILIZATION,
+     .sound = SOUND_DOOR},
+    {.area = area::ShelterB1TransferTunnel,
+     .seenFlag = GAME_FLAG_B1_CORRIDOR_TO_TRANSFER_SCENE,
+     .caption = CAPTION_TRANSFER_TUNNEL,
+     .sound = SOUND_DOOR},
+    {.area = area::ShelterB1ControlRoomAccessTunnel,
+     .seenFlag = GAME_FLAG_B1_CORRIDOR_TO_CONTROL_TUNNEL_SCENE,
+     .caption = CAPTION_CONTROL_TUNNEL,
+     .sound = SOUND_DOOR},
 };
 
 s32 _passLiftHallDoor(const RoomEventMsg& reply) {
     if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_WAY_OUT) {
-        return passGatedDoor(_gLiftHallDoor, reply);
+        return passDoor(_gLiftHallDoor, reply);
     }
     return sayWhyNot(CAPTION_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
 }
 
-s32 _shelterB1MainCorridorResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     if (request.areaId == area::ShelterB1ElevatorHall) {
         return _passLiftHallDoor(reply);
@@ -93,9 +93,7 @@ s32 _shelterB1MainCorridorResolveRoomTransition(const RoomEventMsg& request, Roo
         refuseDoor(CAPTION_NO_CURRENT, reply);
         return ROOM_VARIANT_TRANSITION_HANDLED;
     }
-    const SceneDoor* const scene = std::ranges::find(_gSceneDoors, request.areaId, &SceneDoor::area);
-    return scene == std::end(_gSceneDoors) ? ROOM_VARIANT_TRANSITION_DIRECT
-                                           : passStagedDoor(scene->door, reply);
+    return passDoors(_gStagedDoors, reply);
 }
 
 constexpr RoomSound _gSounds[] = {{.cue = 13, .sound = 0x540F000D}, {.cue = 14, .sound = 0x540F000E}};
@@ -112,9 +110,9 @@ SVECTOR _placeOfHeroine() {
 }
 
 void _begin(Task*) {
-    const auto isSeen = [](const SceneDoor& row) { return gameFlagGetNibble(row.door.seenFlag) != 0; };
+    const auto isSeen = [](const StagedDoor& door) { return gameFlagGetNibble(door.seenFlag) != 0; };
     const bool wasHere = gameFlagGetNibble(GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED) ||
-                         std::ranges::any_of(_gSceneDoors, isSeen);
+                         std::ranges::any_of(_gStagedDoors, isSeen);
     _gMemory = wasHere || !gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) ? NOTHING_COMES_BACK : IT_COMES_BACK;
     if (_gMemory) {
         _gFirstStep = _placeOfHeroine();
@@ -133,11 +131,10 @@ void _remember(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB1MainCorridor = {.doors =
-                                                   onMessage<_shelterB1MainCorridorResolveRoomTransition>,
-                                               .sound = onMessage<playCue<_gSounds>>,
-                                               .start = _begin,
-                                               .update = _remember};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _begin,
+                              .update = _remember};
 
 // --- Who lives here, by variant
 
@@ -191,7 +188,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-ROOM_LOGIC(shelterB1MainCorridorRoomTask, _gShelterB1MainCorridor);
+ROOM_LOGIC(shelterB1MainCorridorRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1MainCorridorDrawViewLightsTask, _gEffects);
 

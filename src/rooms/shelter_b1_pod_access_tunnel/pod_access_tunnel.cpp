@@ -8,11 +8,13 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_state.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -67,7 +69,7 @@ bool _mayOnlyRideDown() {
 
 // --- The pod
 
-void _shelterB1PodAccessTunnelRideToB2Task(Task* task) {
+void _rideToB2Task(Task* task) {
     pod_access_tunnel::ridePod(task, {.question = CAPTION_RIDE,
                                       .isDead = CAPTION_POD_IS_DEAD,
                                       .way = {.stage = STAGE_SHELTER,
@@ -79,14 +81,14 @@ void _shelterB1PodAccessTunnelRideToB2Task(Task* task) {
 }
 
 /// The pod is still heard there.
-void _shelterB1PodAccessTunnelTravelToGantryTask(Task* task) {
+void _travelToGantryTask(Task* task) {
     constexpr s32 SOUND_POD = 0x54110004, EVENT_CHAINS = 28;
     enum TravelState : s32 { TRAVEL_BEGINS, TRAVEL_IS_HEARD };
     if (!roomAsk(task, {.caption = CAPTION_TO_GANTRY, .yes = YES})) {
         return;
     }
     if (task->state == TRAVEL_BEGINS) {
-        sndEvtRequestScriptStart(SOUND_POD, 0, 0);
+        sndEvtRequestScriptStart(SOUND_POD);
         task->state = TRAVEL_IS_HEARD;
     } else if (!sndScriptHasActiveId(SOUND_POD)) {
         gameFlagSetNibble(GAME_FLAG_B2_POD_TUNNEL_R48_DOOR_UNLOCKED, 1);
@@ -99,17 +101,17 @@ void _shelterB1PodAccessTunnelTravelToGantryTask(Task* task) {
     }
 }
 
-TaskDesc _gShelterB1PodAccessTunnelTravelTaskDescs[] = {
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1PodAccessTunnelRideToB2Task),
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1PodAccessTunnelTravelToGantryTask),
+TaskDesc _gTravelTaskDescs[] = {
+    taskRow(TASK_PRIORITY_CONTROLLER, _rideToB2Task),
+    taskRow(TASK_PRIORITY_CONTROLLER, _travelToGantryTask),
 };
 enum Travel : s32 { TRAVEL_DOWN, TRAVEL_TO_GANTRY };
 void _travel(Travel where) {
-    roomChildSpawn(_gShelterB1PodAccessTunnelTravelTaskDescs[where], 0, 0);
+    roomChildSpawn(_gTravelTaskDescs[where], 0, 0);
 }
 
 /// The first time she only looks at it.
-s32 _shelterB1PodAccessTunnelHandleCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command != CAPTION_RIDE) {
         return 0;
     }
@@ -122,10 +124,10 @@ s32 _shelterB1PodAccessTunnelHandleCommandMessage(s32 command) {
     return 0;
 }
 
-s32 _shelterB1PodAccessTunnelHandleSoundMessage(s32 cue) {
+s32 _playSound(s32 cue) {
     constexpr s32 CUE_CONFIRM = 6, SOUND_CONFIRM = 22;
     if (cue == CUE_CONFIRM) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CONFIRM);
     }
     return 0;
 }
@@ -161,7 +163,7 @@ s32 _passEasternDoor(const RoomEventMsg& passage) {
         }
         return ROOM_VARIANT_TRANSITION_HANDLED;
     }
-    const s32 answer = passShutDoor(_gEasternDoor, passage);
+    const s32 answer = passDoor(_gEasternDoor, passage);
     if (answer == ROOM_VARIANT_TRANSITION_DIRECT && !passage.queryOnly) {
         _healDarro();
     }
@@ -176,10 +178,10 @@ s32 _passSouthernDoor(const RoomEventMsg& passage) {
     if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_COMES_ALONG) {
         return sayWhyNot(CAPTION_DARRO_WAITS, passage);
     }
-    return passStagedDoor(_gSterilizationDoor, passage);
+    return passDoor(_gSterilizationDoor, passage);
 }
 
-s32 _shelterB1PodAccessTunnelResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     switch (request.areaId) {
     case area::ShelterR47:
@@ -193,7 +195,7 @@ s32 _shelterB1PodAccessTunnelResolveRoomEvent(const RoomEventMsg& request, RoomE
 
 // --- Back from the gantry
 
-EvsCommand _gShelterB1PodAccessTunnelPostGantryDialogueScript[] = {
+EvsCommand _gPostGantryDialogueScript[] = {
     scriptCaptions(CAPTIONS_AFTER_GANTRY),
     scriptPause(),
     scriptMusicStop(0),
@@ -203,33 +205,32 @@ EvsCommand _gShelterB1PodAccessTunnelPostGantryDialogueScript[] = {
     scriptEnd(),
 };
 
-void _shelterB1PodAccessTunnelPostGantryDialogueTask(Task* task) {
+void _postGantryDialogueTask(Task* task) {
     constexpr s8 EVENT_AFTER_GANTRY = 29;
     if (task->state == 0 && roomIsQuiet()) {
         scenePlayerStands(0);
-        evsStartScript(_gShelterB1PodAccessTunnelPostGantryDialogueScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gPostGantryDialogueScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
         task->state = 1;
     } else if (task->state == 1 && !gGameSession->eventState) {
         gMcSaveData[0].state.sceneEvent = EVENT_AFTER_GANTRY;
         taskKill(task);
     }
 }
-TaskDesc _gShelterB1PodAccessTunnelPostGantryDialogueTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1PodAccessTunnelPostGantryDialogueTask);
+TaskDesc _gPostGantryDialogueTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _postGantryDialogueTask);
 
 // --- The room's task
 
 constexpr u8 VARIANT_VISION = 1;
 
 /// In other variants the scene's first figure is a creature.
-void _shelterB1PodAccessTunnelInitializeRoomTask(Task*) {
+void _start(Task*) {
     constexpr s32 GIRL = 0;
     const bool hasGirl = gGameSession->location.variant == VARIANT_VISION;
     if (hasGirl) {
         sceneSetPlacedActorDrawMode(GIRL, 0); // but in her scene she isn't here
     }
     if (gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) == GANTRY_SEEN) {
-        roomChildSpawn(_gShelterB1PodAccessTunnelPostGantryDialogueTaskDesc, 0, 0);
+        roomChildSpawn(_gPostGantryDialogueTaskDesc, 0, 0);
         gameFlagSetNibble(GAME_FLAG_POD_GANTRY_PROGRESS, ONLY_DOWN_IS_LEFT);
         objectiveSet(OBJECTIVE_POD_GANTRY_SEEN);
     } else if (hasGirl && !gameFlagGetNibble(GAME_FLAG_B1_POD_TUNNEL_ENTRY_SCENE_SEEN)) {
@@ -239,10 +240,10 @@ void _shelterB1PodAccessTunnelInitializeRoomTask(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {.doors = onMessage<_shelterB1PodAccessTunnelResolveRoomEvent>,
-                              .command = onMessage<_shelterB1PodAccessTunnelHandleCommandMessage>,
-                              .sound = onMessage<_shelterB1PodAccessTunnelHandleSoundMessage>,
-                              .start = _shelterB1PodAccessTunnelInitializeRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<_playSound>,
+                              .start = _start};
 
 // --- Who is here, by variant
 
@@ -250,13 +251,12 @@ constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = 
 constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 constexpr u8 ENTRY_GIRL = 61, ENTRY_MOSSBACK = 11, ENTRY_BRUTE_MOSSBACK = 49;
 
-constexpr s16 FACES_EAST = 1024, FACES_SOUTH = 2048, FACES_WEST = 3072;
 using pod_access_tunnel::watcher;
-constexpr AreaPlacement WATCHER_AT_BEND = watcher(850, -1750, FACES_EAST),
-                        WATCHER_AT_DOOR = watcher(850, -5000, FACES_EAST),
-                        WATCHER_IN_EAST = watcher(7550, -1750, FACES_WEST);
+constexpr AreaPlacement WATCHER_AT_BEND = watcher(850, -1750, FACING_EAST),
+                        WATCHER_AT_DOOR = watcher(850, -5000, FACING_EAST),
+                        WATCHER_IN_EAST = watcher(7550, -1750, FACING_WEST);
 
-auto _gGirlPlacements = placements({{.entryId = ENTRY_GIRL, .x = 1740, .z = -1700, .yaw = FACES_SOUTH}});
+auto _gGirlPlacements = placements({{.entryId = ENTRY_GIRL, .x = 1740, .z = -1700, .yaw = FACING_SOUTH}});
 auto _gGirlResources =
     resources({{.entryId = ENTRY_GIRL, .fileNumber = 410, .taskTable = &gActor141000YrelWalkerTaskDesc}});
 
@@ -265,23 +265,23 @@ auto _gThreeWatchersPlacements = placements({WATCHER_AT_BEND, WATCHER_AT_DOOR, W
 auto _gWatcherResources = resources({WATCHER});
 
 auto _gMossbackPlacements =
-    placements({{.entryId = ENTRY_MOSSBACK, .variant = 2, .x = 2900, .z = -1750, .yaw = FACES_WEST}});
+    placements({{.entryId = ENTRY_MOSSBACK, .variant = 2, .x = 2900, .z = -1750, .yaw = FACING_WEST}});
 auto _gMossbackResources =
     resources({{.entryId = ENTRY_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}});
 auto _gBrutePlacements =
-    placements({{.entryId = ENTRY_BRUTE_MOSSBACK, .x = 3600, .z = -1750, .yaw = FACES_WEST}});
+    placements({{.entryId = ENTRY_BRUTE_MOSSBACK, .x = 3600, .z = -1750, .yaw = FACING_WEST}});
 auto _gBruteResources =
     resources({{.entryId = ENTRY_BRUTE_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}});
 
-auto _gRookPlacements = placements({{.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST}});
+auto _gRookPlacements = placements({{.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACING_WEST}});
 auto _gRookResources = resources({ROOK_GOLEM});
 auto _gWatchedRookPlacements =
-    placements({WATCHER_AT_BEND, {.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST}});
+    placements({WATCHER_AT_BEND, {.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACING_WEST}});
 auto _gWatchedRookResources = resources({WATCHER, ROOK_GOLEM});
 
 // --- Its tubes, a pair of points each
 
-constexpr SVECTOR _gShelterB1PodAccessTunnelLightSegments[] = {
+constexpr SVECTOR _gLightSegments[] = {
     {1859, -2726, -4216, 0}, {1859, -2726, -5216, 0}, {1621, -2726, -4216, 0}, {1621, -2726, -5216, 0},
     {6073, -2726, -1860, 0}, {5073, -2726, -1860, 0}, {6073, -2726, -1628, 0}, {5073, -2726, -1628, 0},
     {3262, -2726, -1860, 0}, {2262, -2726, -1860, 0}, {3262, -2726, -1628, 0}, {2262, -2726, -1628, 0},
@@ -293,8 +293,7 @@ constexpr GlowRow _gGlows[] = {
     _tube(viewSet(2), 0),       _tube(viewSet(2), 2),    _tube(viewSet(3, 4, 7), 4),
     _tube(viewSet(3, 4, 7), 6), _tube(viewSet(3, 7), 8), _tube(viewSet(3, 7), 10),
 };
-constexpr RoomEffects _gEffects = {
-    .has = GOLEM_EFFECTS, .glows = _gGlows, .points = _gShelterB1PodAccessTunnelLightSegments};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .glows = _gGlows, .points = _gLightSegments};
 
 /// The map tells that it doesn't go.
 void _refuseRide() {

@@ -6,16 +6,16 @@
 
 namespace pod_access_tunnel {
 
-/// Its captions lie in the file of the room where it stands.
+/// `question` and `isDead` are captions of the room where the pod stands.
 struct PodRide {
     s32 question, isDead;
     RoomDeparture way;
 };
-/// A task that asks her, and takes her there. Where no pod goes it says so, and the map tells it from then
-/// on.
+/// For a task, in each frame: asks her, and takes her there. Where no pod goes it says so, and the map shows
+/// it from then on.
 void ridePod(Task* task, const PodRide& ride);
 
-/// An eye high up on a wall.
+/// Hangs high up on a wall.
 constexpr AreaPlacement watcher(s16 x, s16 z, s16 yaw) {
     return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw};
 }

@@ -3,6 +3,7 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/sound/stagemusic.h"
@@ -78,7 +79,7 @@ void _imageScrollTask(Task* task) {
     _drawRows(LOWER, 0, LINES - seam, TOP + seam);
 }
 TaskDesc _gImageScrollTaskDesc = taskRow(TASK_PRIORITY_PROP, _imageScrollTask);
-void _shelterB1PodAccessTunnelStartImageScroll(s32 frames) {
+void _startImageScroll(s32 frames) {
     roomChildSpawn(_gImageScrollTaskDesc, frames, 0);
 }
 
@@ -101,23 +102,22 @@ void _panSceneCameraTask(Task* task) {
     viewQueueCamera(&_gPannedCamera);
 }
 TaskDesc _gPanSceneCameraTaskDesc = taskRow(TASK_PRIORITY_PROP, _panSceneCameraTask);
-void _shelterB1PodAccessTunnelStartSceneCameraPan(s32 frames) {
+void _startSceneCameraPan(s32 frames) {
     roomChildSpawn(_gPanSceneCameraTaskDesc, frames, 0);
 }
 
-void _shelterB1PodAccessTunnelStartFlightController() {
+void _startFlightController() {
     taskSpawnFromTable(gActor141000FlightTasks, 0, 0, 0);
 }
 
 // --- Her clips in it, from 48 on, and the girl's
 
-CLIP_LIST(_gPlayerClips, "shelter_b1_pod_access_tunnel", 19, //
+CLIP_LIST(_gPlayerClips, "shelter_b1_pod_access_tunnel", KESRA_PARTS, //
           _gShelterB1PodAccessTunnelStandClip, _gShelterB1PodAccessTunnelFalterClip,
           _gShelterB1PodAccessTunnelKneelClip, _gShelterB1PodAccessTunnelRiseClip,
           _gShelterB1PodAccessTunnelShakeHeadClip, _gShelterB1PodAccessTunnelLookRoundClip,
           _gShelterB1PodAccessTunnelListenClip);
-constexpr AnimationBankCopyRequest _gShelterB1PodAccessTunnelPlayerSceneAnimationSets =
-    scriptClipBank(_gPlayerClips);
+constexpr AnimationBankCopyRequest _gPlayerSceneAnimationSets = scriptClipBank(_gPlayerClips);
 enum PlayerClip : s32 {
     SHE_STANDS = 48,
     SHE_FALTERS,
@@ -154,44 +154,44 @@ constexpr ActorMotionWalkAnim _gWalk = {GIRL_WALKS, GIRL_STANDS}, _gRun = {GIRL_
 constexpr ActorCommand _gSlowly = {.context = {.bytes = {4, 17}}, .command = 1},
                        _gFast = {.context = {.bytes = {4, 17}}, .command = 2};
 
-constexpr EvsSceneKey _gShelterB1PodAccessTunnelEntrySceneKey = {4, 10, 11};
+constexpr EvsSceneKey _gEntrySceneKey = {4, 10, 11};
 constexpr s32 CAPTIONS_VISION = 2;
 
 // clang-format off
-EvsCommand _gShelterB1PodAccessTunnelEntrySceneScript[] = {
-    scriptAddClips(PLAYER, &_gShelterB1PodAccessTunnelPlayerSceneAnimationSets), scriptLight(100),
-    scriptMusicStop(0), scriptActorShown(GIRL, 0), scriptCaptions(CAPTIONS_VISION),
-    sceneSelect(&_gShelterB1PodAccessTunnelEntrySceneKey), sceneLoadSound(), scriptPause(),
+EvsCommand _gEntrySceneScript[] = {
+    scriptAddClips(PLAYER, &_gPlayerSceneAnimationSets), scriptLight(100),
+    scriptMusicStop(0), scriptHideActor(GIRL), scriptCaptions(CAPTIONS_VISION),
+    sceneSelect(&_gEntrySceneKey), sceneLoadSound(), scriptPause(),
 
     she(SHE_LISTENS), scriptAt(PLAYER, &_gSheComesIn), scriptWait(0), scenePlay(), scriptPause(),
     she(SHE_FALTERS), scriptAt(PLAYER, &_gSheFalters), scriptWait(4), scriptRun(roomShowGrey, 12),
     scriptPause(), scriptFadeOut(30), scriptPause(), scriptFadeBack(30),
 
-    scriptHide(PLAYER), scriptActorShown(GIRL, 1), scriptCommand(GIRL, &_gSlowly),
+    scriptHide(PLAYER), scriptShowActor(GIRL), scriptCommand(GIRL, &_gSlowly),
     scriptActorAt(GIRL, &_gGirlWalksFrom), scriptActorWalksTo(GIRL, &_gGirlWalksTo, &_gWalk), scriptWait(110),
     _girl(GIRL_CALLS), scriptWait(6), _girl(GIRL_LISTENS), scriptPause(), scriptPause(), scriptPause(),
-    scriptRun(_shelterB1PodAccessTunnelStartFlightController), scriptPause(),
+    scriptRun(_startFlightController), scriptPause(),
 
     _girl(GIRL_NODS), scriptActorAt(GIRL, &_gGirlIsPassed), scriptPause(),
     scriptCommand(GIRL, &_gFast), scriptActorAt(GIRL, &_gGirlRunsFrom),
     scriptActorWalksTo(GIRL, &_gGirlRunsTo, &_gRun), scriptWait(20), scriptFadeOut(30), scriptWait(30),
     scriptPause(), scriptWait(30), _girl(GIRL_POINTS), scriptActorAt(GIRL, &_gGirlInShaft), scriptFadeBack(30),
 
-    scriptRun(_shelterB1PodAccessTunnelStartImageScroll, 240), scriptWait(44),
-    scriptRun(_shelterB1PodAccessTunnelStartSceneCameraPan, 150), scriptPause(),
+    scriptRun(_startImageScroll, 240), scriptWait(44),
+    scriptRun(_startSceneCameraPan, 150), scriptPause(),
     _girl(GIRL_TURNS), scriptActorAt(GIRL, &_gGirlAbove), scriptPause(),
     _girl(GIRL_SHAKES_HER_HEAD), scriptPause(), scriptFadeOut(30), scriptWait(30), scriptPause(),
 
-    scriptShow(PLAYER), scriptActorShown(GIRL, 0), she(SHE_KNEELS), scriptAt(PLAYER, &_gSheIsBack),
+    scriptShow(PLAYER), scriptHideActor(GIRL), she(SHE_KNEELS), scriptAt(PLAYER, &_gSheIsBack),
     scriptFadeBack(30), scriptWait(30), scriptBlendPictures(true), scriptWait(35), scriptBlendPictures(false),
     she(SHE_RISES), scriptPause(), she(SHE_SHAKES_HER_HEAD), scriptPause(),
     she(SHE_LOOKS_ROUND), scriptWait(30), she(SHE_STANDS), scriptPause(),
     scriptLetGo(), scriptLightBack(), sceneFinish(), scriptMusic(0), scriptView(VIEW_AFTERWARDS),
     scriptWait(3), scriptEnd(),
 };
-EvsCommand _gShelterB1PodAccessTunnelEntrySceneSkipScript[] = {
+EvsCommand _gEntrySceneSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptAt(PLAYER, &_gSheIsBack), scriptLetGo(), scriptShow(PLAYER),
-    scriptActorShown(GIRL, 0), scriptLightBack(), sceneCancel(), scriptMusic(0), scriptWait(0),
+    scriptHideActor(GIRL), scriptLightBack(), sceneCancel(), scriptMusic(0), scriptWait(0),
     scriptViewAnew(VIEW_AFTERWARDS), scriptWait(2), scriptRun(roomEffectRequestCancelAll), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptEnd(),
 };
@@ -200,6 +200,5 @@ EvsCommand _gShelterB1PodAccessTunnelEntrySceneSkipScript[] = {
 } // namespace
 
 void pod_access_tunnel::playVision() {
-    evsStartScriptWithSkip(_gShelterB1PodAccessTunnelEntrySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gShelterB1PodAccessTunnelEntrySceneSkipScript);
+    evsStartScriptWithSkip(_gEntrySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gEntrySceneSkipScript);
 }

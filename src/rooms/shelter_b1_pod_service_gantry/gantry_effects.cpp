@@ -13,11 +13,10 @@
 namespace {
 
 constexpr s32 CHAINS = 8;
-u8 _gShelterB1PodServiceGantryGlowFlickerOffsets[CHAINS];
+u8 _gGlowFlickerOffsets[CHAINS];
 
 void _drawOffsets(Task*) {
-    std::ranges::generate(_gShelterB1PodServiceGantryGlowFlickerOffsets,
-                          [] { return static_cast<u8>(randomNext()); });
+    std::ranges::generate(_gGlowFlickerOffsets, [] { return static_cast<u8>(randomNext()); });
 }
 constexpr RoomEffects _gEffects = {.has = WATER_SPRAY, .start = _drawOffsets};
 
@@ -47,8 +46,7 @@ void shelterB1PodServiceGantryDrawChainGlow(const GfxCoord* tip, s32 chain, s16 
     if (!effectProject(tip->workm, &END, &centre)) {
         return;
     }
-    const s32 beat =
-        _gShelterB1PodServiceGantryGlowFlickerOffsets[chain % CHAINS] + gActor560800ChainGlowTick;
+    const s32 beat = _gGlowFlickerOffsets[chain % CHAINS] + gActor560800ChainGlowTick;
     const s32 flicker = (beat & 1) << (color >> 12 & 15);
     const auto channel = [=](s32 shift) { return static_cast<u8>((color >> shift & 15) * 16 + flicker); };
     const u8 rgb[3] = {channel(8), channel(4), channel(0)};

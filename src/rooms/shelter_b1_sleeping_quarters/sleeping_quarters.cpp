@@ -11,6 +11,7 @@
 #include "main/memory/story_flags.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -43,7 +44,7 @@ namespace {
 CY_MODEL_FLAT("shelter_b1_sleeping_quarters_model", _gShelterB1SleepingQuartersAreaObjectModel, 1);
 constexpr u8 PRIORITY_OF_THINGS = 0x62;
 
-void shelterB1SleepingQuartersAreaObjectTask(Task* thing) {
+void _magazineTask(Task* thing) {
     showThing(thing, !isThingTaken(thing));
 }
 
@@ -51,7 +52,7 @@ void shelterB1SleepingQuartersAreaObjectTask(Task* thing) {
 
 enum Caption : s32 { CAPTION_CARDS = 3, CAPTION_NOTE = 8, CAPTION_WAY_BLOCKED = 14, CAPTION_CARDS_AGAIN };
 
-s32 _shelterB1SleepingQuartersResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     if (request.areaId != area::ShelterB1NorthMaintenanceWalkway ||
         gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_WAY_OUT) {
@@ -60,7 +61,7 @@ s32 _shelterB1SleepingQuartersResolveRoomEvent(const RoomEventMsg& request, Room
     return sayWhyNot(CAPTION_WAY_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
 }
 
-s32 _shelterB1SleepingQuartersHandleCapCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr RoomCaption CARDS[] = {
         {.command = CAPTION_CARDS,
          .caption = CAPTION_CARDS_AGAIN,
@@ -77,9 +78,7 @@ s32 _shelterB1SleepingQuartersHandleCapCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gShelterB1SleepingQuartersRoom = {
-    .doors = onMessage<_shelterB1SleepingQuartersResolveRoomEvent>,
-    .command = onMessage<_shelterB1SleepingQuartersHandleCapCommand>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .command = onMessage<_obey>};
 
 // --- Who is here, by variant
 
@@ -101,12 +100,11 @@ auto _gMixedPlacements = placements({
     {.entryId = 72, .x = 10900, .z = 4000, .yaw = 3300},
 });
 auto _gMixedResources = resources({SLOUCH, CREEPING_STRANGER});
-auto _gShelterB1SleepingQuartersVariant3Placements =
-    placements({{.entryId = 72, .x = 1700, .z = 4600, .yaw = 1800},
-                {.entryId = 72, .x = 5500, .z = 2500, .yaw = 3072},
-                {.entryId = 72, .x = 8950, .z = 2100, .yaw = 100},
-                {.entryId = 72, .x = 10900, .z = 4000, .yaw = 3300}});
-auto _gShelterB1SleepingQuartersVariant3Resources = resources({CREEPING_STRANGER});
+auto _gVariant3Placements = placements({{.entryId = 72, .x = 1700, .z = 4600, .yaw = 1800},
+                                        {.entryId = 72, .x = 5500, .z = 2500, .yaw = 3072},
+                                        {.entryId = 72, .x = 8950, .z = 2100, .yaw = 100},
+                                        {.entryId = 72, .x = 10900, .z = 4000, .yaw = 3300}});
+auto _gVariant3Resources = resources({CREEPING_STRANGER});
 auto _gKnightPlacements = placements({{.entryId = 22, .x = 10900, .z = 4200, .yaw = 3072}});
 auto _gKnightResources = resources(
     {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
@@ -122,7 +120,7 @@ enum GlowPoint : u8 {
     POINT_TUBES_OF_VIEW_6 = POINT_GREEN_TUBE + 2,
     POINT_TUBES_OF_VIEW_10 = POINT_TUBES_OF_VIEW_6 + 4,
 };
-constexpr SVECTOR _gShelterB1SleepingQuartersGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {4400, -2550, 3300, 0},  {4400, -2550, 4300, 0},  // 0: across the hall, from west to east
     {6400, -2550, 3300, 0},  {6400, -2550, 4300, 0},  //
     {1700, -2550, -900, 0},  {2700, -2550, -900, 0},  // in the way from the corridor
@@ -139,15 +137,10 @@ constexpr SVECTOR _gShelterB1SleepingQuartersGlowPoints[] = {
     {8800, -1205, 1040, 0},  {8400, -1205, 1040, 0},  //
     {9500, -1205, 1040, 0},  {9100, -1205, 1040, 0},  //
 };
-constexpr SVECTOR _gShelterB1SleepingQuartersRedDiscPosition = {6070, -782, 1262, 0};
+constexpr SVECTOR _gRedDiscPosition = {6070, -782, 1262, 0};
 
 constexpr GlowRow _tube(u8 view, u8 pair, s16 angle, u8 first = POINT_WHITE_TUBES, u16 color = 0x111) {
-    return {.view = view,
-            .shape = GLOW_BEAM,
-            .point = static_cast<u8>(first + 2 * pair),
-            .scale = 512,
-            .angle = angle,
-            .color = color};
+    return beamTube(viewSet(view), first + 2 * pair, angle, color);
 }
 constexpr u16 GREEN = 0x010;
 constexpr GlowRow _gLamps[] = {
@@ -178,32 +171,28 @@ void _drawRedLight(Task*) {
     constexpr s32 SIZE = 0xC000, LEVEL = 32, FLICKER = 8;
     if (isViewIn(viewSet(8, 9))) {
         const u8 rgb[] = {static_cast<u8>(LEVEL + (gDisplayState.animFrame & 1 ? FLICKER : 0)), 0, 0};
-        glowDrawDisc(_gShelterB1SleepingQuartersRedDiscPosition, SIZE, rgb);
+        glowDrawDisc(_gRedDiscPosition, SIZE, rgb);
     }
 }
 
-constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS,
-                                   .glows = _gLamps,
-                                   .points = _gShelterB1SleepingQuartersGlowPoints,
-                                   .update = _drawRedLight};
+constexpr RoomEffects _gEffects = {
+    .has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gGlowPoints, .update = _drawRedLight};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1SleepingQuartersRoomTask, _gShelterB1SleepingQuartersRoom);
+ROOM_LOGIC(shelterB1SleepingQuartersRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1SleepingQuartersDrawViewLightsTask, _gEffects);
 
 // --- What the stage's tables name
 
 ROOM_VARIANTS(gShelterB1SleepingQuartersAreaVariants, {1, _gRatPlacements, _gRatResources},
-              {2, _gMixedPlacements, _gMixedResources},
-              {3, _gShelterB1SleepingQuartersVariant3Placements,
-               _gShelterB1SleepingQuartersVariant3Resources},
+              {2, _gMixedPlacements, _gMixedResources}, {3, _gVariant3Placements, _gVariant3Resources},
               {11, _gKnightPlacements, _gKnightResources}, {21, _gBishopPlacements, _gBishopResources});
 AreaObjectSpawn gShelterB1SleepingQuartersObjectSpawns[] = {
     {.kind = INVENTORY_COLLECTION_ID_LUMORA_MAGAZINE,
-     .taskDesc = taskRowWithModel(PRIORITY_OF_THINGS, shelterB1SleepingQuartersAreaObjectTask,
-                                  &_gShelterB1SleepingQuartersAreaObjectModel)},
+     .taskDesc =
+         taskRowWithModel(PRIORITY_OF_THINGS, _magazineTask, &_gShelterB1SleepingQuartersAreaObjectModel)},
     {.kind = AREA_OBJECT_END},
 };
 CY_LOCATION_TABLE(gShelterB1SleepingQuartersObjectSpawns);

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/box_lid.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
@@ -117,17 +118,17 @@ void _passageTask(Task* task) {
             return;
         }
         playerActorSetScriptedControl(0);
-        sndEvtRequestScriptStart(SOUND_OPENS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_OPENS);
         roomFadeStart(TO_BLACK, 0);
         break;
     case PASSAGE_DARKENS:
         if (!roomFadeIsOver()) {
             return;
         }
-        gMcSaveData[0].state.location.view = gGameSession->location.view = door.view;
+        wantedView() = gGameSession->location.view = door.view;
         gGameSession->viewDirty = 1;
         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &door.behind);
-        sndEvtRequestScriptStart(SOUND_SHUTS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_SHUTS);
         roomFadeStart(FROM_BLACK, 0);
         break;
     case PASSAGE_LIGHTENS:
@@ -423,8 +424,6 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
 // --- Who is here, by variant
 
 constexpr u8 ENTRY_SOLDIER = 60;
-AreaPlacement _gNobody[] = {LAST_PLACEMENT};
-AreaResource _gNobodysFiles[] = {LAST_RESOURCE};
 auto _gSoldierPlacements = placements({{.entryId = ENTRY_SOLDIER, .x = 6080, .z = 4000, .yaw = 3129}});
 auto _gSoldierResources =
     resources({{.entryId = ENTRY_SOLDIER, .fileNumber = 606, .taskTable = &gActor160600PlacedActorTask}});
@@ -435,8 +434,8 @@ ROOM_LOGIC(shelterB1SterilizationRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB1SterilizationRoomAreaVariants, {1, _gNobody, _gNobodysFiles},
-              {5, _gSoldierPlacements, _gSoldierResources}, {6, _gNobody, _gNobodysFiles});
+ROOM_VARIANTS(gShelterB1SterilizationRoomAreaVariants, {1, gNobody, gNoFiles},
+              {5, _gSoldierPlacements, _gSoldierResources}, {6, gNobody, gNoFiles});
 CY_MODEL_KEYED("model/meridane_sanctuary/_gItemBoxModel", gShelterB1SterilizationRoomItemBoxModel, 3);
 AreaObjectSpawn gShelterB1SterilizationRoomObjectSpawns[] = {
     {.kind = 0x707,

@@ -5,7 +5,7 @@
 
 namespace sterilization_room {
 
-/// The room answers them.
+/// Those that the room answers by itself.
 enum Command : u8 {
     COMMAND_SCREEN = 4,
     COMMAND_CABLES = 12,
@@ -19,16 +19,16 @@ enum Command : u8 {
 /// The room's second file, with all that is said beside its own texts.
 constexpr s32 OTHER_TEXTS = scriptFileAndLetters(1, 704, 256);
 
-/// From when she has set it off until she drops out of it.
+/// True from when she sets it off until she drops out of it.
 bool isTrapRunning();
-/// Not before the story wants it, and once.
+/// Sets it off, once, and not before the story wants it.
 void springTrap();
-/// The hatch: she is asked, and leaves by it.
+/// Asks her whether she leaves by the hatch, and lets her drop.
 void tryHatch();
 void leaveByHatch();
-/// To whom she talks while it sprays.
+/// She talks to somebody through the intercom while it sprays.
 void callFromTrap();
-/// Whenever the room starts: whatever the trap begins only once may begin again.
+/// When the room starts: whatever the trap begins only once may begin again.
 void readyTrap();
 
 } // namespace sterilization_room

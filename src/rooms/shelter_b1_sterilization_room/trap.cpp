@@ -5,11 +5,12 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -44,7 +45,7 @@ enum Sound : s32 {
 
 // --- Her clips in it, from 48 on
 
-CLIP_LIST(_gTrapClips, "shelter_b1_sterilization_room", 19, //
+CLIP_LIST(_gTrapClips, "shelter_b1_sterilization_room", KESRA_PARTS, //
           _gShelterB1SterilizationRoomTrapStopClip, _gShelterB1SterilizationRoomTrapLookUpClip,
           _gShelterB1SterilizationRoomTrapShieldClip, _gShelterB1SterilizationRoomTrapCryClip,
           _gShelterB1SterilizationRoomTrapBurnClip, _gShelterB1SterilizationRoomTrapKneelClip,
@@ -67,7 +68,7 @@ constexpr ActorTransform _gInSpray = {{5540, 0, 8600, 0}, {0, 2047, 0, 0}},
 
 enum TrapTask : s32 { TRAP_CROSSFADE, TRAP_ROOM_CHANGES, TRAP_HURTS };
 
-u32 _gShelterB1SterilizationRoomOnceSpawnMask; // a bit each
+u32 _gOnceSpawnMask; // a bit each
 constexpr Crossfade _gToSpray = {.right = {384, 256}, .view = 11};
 
 void _crossfadeTask(Task* task) {
@@ -87,10 +88,10 @@ void _changeRoomTask(Task* task) {
 
 // --- It hurts
 
-constexpr DamageAttack _gShelterB1SterilizationRoomTrapAttack = {.power = 25};
+constexpr DamageAttack _gTrapAttack = {.power = 25};
 
 void _hurt() {
-    const s32 key = damagePackAttackKey(&_gShelterB1SterilizationRoomTrapAttack, 0);
+    const s32 key = damagePackAttackKey(&_gTrapAttack, 0);
     tellHeroine(GAME_ACTOR_MESSAGE_APPLY_DAMAGE, key);
 }
 void _showHurt() {
@@ -150,8 +151,8 @@ TaskDesc _gTrapTasks[] = {
 };
 void _beginOnce(s32 task) {
     const u32 bit = 1u << task;
-    if (!(_gShelterB1SterilizationRoomOnceSpawnMask & bit)) {
-        _gShelterB1SterilizationRoomOnceSpawnMask |= bit;
+    if (!(_gOnceSpawnMask & bit)) {
+        _gOnceSpawnMask |= bit;
         roomChildSpawn(_gTrapTasks[task], 0, 0);
     }
 }
@@ -168,7 +169,7 @@ constexpr EvsCommand RED_LIGHT = scriptLight(100, 0, 0);
 constexpr s32 CAPTIONS_TRAP = 7;
 
 // clang-format off
-EvsCommand _gShelterB1SterilizationRoomTrapEntryScript[] = {
+EvsCommand _gTrapEntryScript[] = {
     scriptSkipKeepsSound(), scriptAddClips(PLAYER, &_gTrapBank), she(SHE_STOPS),
     scriptSound(SOUND_LOCKS), scriptSound(SOUND_ALARM),
     scriptRun(_beginOnce, TRAP_CROSSFADE), scriptWait(0), scriptView(11), RED_LIGHT, scriptWait(16),
@@ -182,7 +183,7 @@ EvsCommand _gShelterB1SterilizationRoomTrapEntryScript[] = {
     scriptLetGo(), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptViewBack(), scriptRun(_lowerTrapSounds),
     scriptMusic(1), scriptEnd(),
 };
-EvsCommand _gShelterB1SterilizationRoomTrapEntrySkipScript[] = {
+EvsCommand _gTrapEntrySkipScript[] = {
     scriptBlack(), scriptSkipKeepsSound(), scriptRun(_lowerTrapSounds), scriptSoundStop(SOUND_CRY, 8),
     scriptWait(8),
     scriptRun(_beginOnce, TRAP_ROOM_CHANGES), scriptRun(_beginOnce, TRAP_HURTS),
@@ -200,13 +201,13 @@ void _fallIntoGarbage() {
               ROOM_LEAVING_KEEPS_SOUNDS);
 }
 
-EvsCommand _gShelterB1SterilizationRoomTrapEscapeScript[] = {
+EvsCommand _gTrapEscapeScript[] = {
     scriptSound(SOUND_HATCH), scriptAddClips(PLAYER, &_gTrapBank), she(SHE_KNEELS_AT_HATCH),
     scriptAt(PLAYER, &_gAtHatch), RED_LIGHT, scriptView(17), scriptWait(90),
     scriptView(18), she(SHE_DROPS), scriptWait(0), scriptSound(SOUND_FALLS), scriptWait(100),
     scriptLetGo(), scriptLightBack(), scriptRun(_fallIntoGarbage), scriptEnd(),
 };
-EvsCommand _gShelterB1SterilizationRoomTrapEscapeSkipScript[] = {
+EvsCommand _gTrapEscapeSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptLetGo(), scriptAt(PLAYER, &_gAtHatch), scriptLightBack(),
     scriptRun(_fallIntoGarbage), scriptCleanUp(), scriptEnd(),
 };
@@ -215,12 +216,12 @@ EvsCommand _gShelterB1SterilizationRoomTrapEscapeSkipScript[] = {
 
 constexpr s32 CAPTIONS_TALK = 10, CAPTION_TALK_AGAIN = 11;
 
-EvsCommand _gShelterB1SterilizationRoomTrapExchangeScript[] = {
+EvsCommand _gTrapExchangeScript[] = {
     scriptRun(scriptUseCaptionFile, OTHER_TEXTS), scriptSkipKeepsSound(), scriptCaptions(CAPTIONS_TALK),
     scriptPause(), scriptSound(SOUND_BUTTON), scriptPause(), scriptSound(SOUND_ANSWER), scriptPause(),
     scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
 };
-EvsCommand _gShelterB1SterilizationRoomTrapExchangeSkipScript[] = {
+EvsCommand _gTrapExchangeSkipScript[] = {
     scriptBlack(), scriptSkipKeepsSound(), scriptWait(8), scriptLetGo(), scriptCleanUp(),
     scriptCaptionFileBack(), scriptBlackBack(), scriptWait(8), scriptEnd(),
 };
@@ -247,7 +248,7 @@ bool sterilization_room::isTrapRunning() {
 }
 
 void sterilization_room::readyTrap() {
-    _gShelterB1SterilizationRoomOnceSpawnMask = 0;
+    _gOnceSpawnMask = 0;
 }
 
 void sterilization_room::springTrap() {
@@ -256,15 +257,13 @@ void sterilization_room::springTrap() {
         return;
     }
     gameFlagSetNibble(GAME_FLAG_STERILIZATION_TRAP_TRIGGERED, 1);
-    evsStartScriptWithSkip(_gShelterB1SterilizationRoomTrapEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gShelterB1SterilizationRoomTrapEntrySkipScript);
+    evsStartScriptWithSkip(_gTrapEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gTrapEntrySkipScript);
 }
 
 void sterilization_room::leaveByHatch() {
     gameFlagSetNibble(GAME_FLAG_STERILIZATION_TRAP_ESCAPED, 1);
     gGameSession->restartMode = 0;
-    evsStartScriptWithSkip(_gShelterB1SterilizationRoomTrapEscapeScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gShelterB1SterilizationRoomTrapEscapeSkipScript);
+    evsStartScriptWithSkip(_gTrapEscapeScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gTrapEscapeSkipScript);
 }
 
 void sterilization_room::tryHatch() {
@@ -280,6 +279,5 @@ void sterilization_room::callFromTrap() {
     }
     gameFlagSetNibble(GAME_FLAG_STERILIZATION_TRAP_TALK, TALK_HELD);
     playerActorSetScriptedControl(0);
-    evsStartScriptWithSkip(_gShelterB1SterilizationRoomTrapExchangeScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gShelterB1SterilizationRoomTrapExchangeSkipScript);
+    evsStartScriptWithSkip(_gTrapExchangeScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gTrapExchangeSkipScript);
 }

@@ -7,6 +7,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
@@ -28,7 +29,6 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)
 #define ROOM_WAYS_IN 3
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
 
@@ -37,8 +37,8 @@ namespace {
 using namespace b1_residents;
 
 constexpr s32 CAPTION_BLOCKED = 14;
-constexpr ShutDoor _gArmoryDoor = {
-    .area = area::ShelterB1Armory, .openFlag = GAME_FLAG_B1_ARMORY_STOREROOM_DOOR_UNLOCKED, .caption = 1};
+constexpr ShutDoor _gShutDoors[] = {
+    {.area = area::ShelterB1Armory, .openFlag = GAME_FLAG_B1_ARMORY_STOREROOM_DOOR_UNLOCKED, .caption = 1}};
 
 /// Something answers from a locker, once she has read what she says to it.
 constexpr s16 LOCKER_IS_READ = 100 + 6;
@@ -78,23 +78,19 @@ auto _gGolemResources = resources({PAWN, OTHER_GUNNER});
 
 // --- Messages
 
-s32 _shelterB1StoreroomResolveTransitionMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     const bool leadsToWalkway = request.areaId == area::ShelterB1NorthMaintenanceWalkway ||
                                 request.areaId == area::ShelterB1SouthMaintenanceWalkway;
-    if (!leadsToWalkway) {
-        return request.areaId == _gArmoryDoor.area ? passShutDoor(_gArmoryDoor, reply)
-                                                   : ROOM_VARIANT_TRANSITION_DIRECT;
+    if (leadsToWalkway && gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) >= CHAPTER_WAY_OUT) {
+        return sayWhyNot(CAPTION_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
     }
-    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_WAY_OUT) {
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-    return sayWhyNot(CAPTION_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
+    return passDoors(_gShutDoors, reply);
 }
 
-constexpr RoomLogic _gShelterB1Storeroom = {.doors = onMessage<_shelterB1StoreroomResolveTransitionMessage>,
-                                            .sound = onMessage<playCue<_gSounds>>,
-                                            .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 // --- Lamps: tubes in pairs along the aisles and across both ends, three bulbs over each door
 
@@ -113,7 +109,7 @@ constexpr RoomLogic _gShelterB1Storeroom = {.doors = onMessage<_shelterB1Storero
 #define AISLE(z) ALONG(-1130, -400, z), ALONG(370, 1110, z), ALONG(1880, 2620, z), ALONG(3350, 4090, z)
 constexpr u8 TUBES = 20, BULBS_NORTH_EAST = 2 * TUBES, BULBS_SOUTH_WEST = 2 * TUBES + 3,
              BULBS_SOUTH_EAST = 2 * TUBES + 6;
-constexpr SVECTOR _gShelterB1StoreroomLampGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     AISLE(1920),  AISLE(1300),  AISLE(-1310),      AISLE(-1930),        ACROSS(-3130),      ACROSS(-2520),
     ACROSS(5390), ACROSS(6010), BULBS(5490, 2600), BULBS(-3580, -2570), BULBS(5490, -2570),
 };
@@ -126,7 +122,7 @@ constexpr GlowRow _tube(u8 number, ViewSet views, u16 color) {
     return litTube(views, number, 256, color);
 }
 constexpr GlowRow _bulb(u8 view, s32 point) {
-    return {.view = view, .shape = GLOW_DISC, .point = static_cast<u8>(point), .scale = 256, .color = 0x222};
+    return discLamp(viewSet(view), point, 256, 0x222);
 }
 constexpr u16 NEAR = 0x444, NOT_FAR = 0x333, FAR = 0x222;
 constexpr GlowRow _gLamps[] = {
@@ -173,13 +169,12 @@ constexpr GlowRow _gLamps[] = {
     _bulb(6, BULBS_NORTH_EAST + 2),
 };
 
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS,
-                                   .glows = _gLamps,
-                                   .points = _gShelterB1StoreroomLampGlowPoints};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1StoreroomTask, _gShelterB1Storeroom);
+ROOM_LOGIC(shelterB1StoreroomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1StoreroomDrawGlowsTask, _gEffects);
 

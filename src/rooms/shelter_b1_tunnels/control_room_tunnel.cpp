@@ -47,24 +47,23 @@ auto _gPawnPlacements =
 auto _gPawnResources = resources({WATCHER, OTHER_PAWN});
 #undef WATCHERS
 
-constexpr RoomLogic _gShelterB1ControlRoomAccessTunnel = {.doors = onMessage<openDoors<resolveInShelter>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 // --- Lamps
 
-constexpr SVECTOR _gShelterB1ControlRoomAccessTunnelGlowPoints[] = {TUNNEL_TUBES, {4266, -1272, -1160, 0}};
+constexpr SVECTOR _gGlowPoints[] = {TUNNEL_TUBES, {4266, -1272, -1160, 0}};
 
 using b2_walkways::tube;
 constexpr GlowRow _gLamps[] = {
     tube(2, TUBE_NORTH_EAST, 1024),  tube(2, TUBE_SOUTH_EAST, 1024),  redLamp(2),
     tube(3, TUBE_NORTH_WEST, -1024), tube(3, TUBE_SOUTH_WEST, -1024),
 };
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS,
-                                   .glows = _gLamps,
-                                   .points = _gShelterB1ControlRoomAccessTunnelGlowPoints};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS | FIREBALL_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1ControlRoomAccessTunnelRoomTask, _gShelterB1ControlRoomAccessTunnel);
+ROOM_LOGIC(shelterB1ControlRoomAccessTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1ControlRoomAccessTunnelDrawGlowsTask, _gEffects);
 

@@ -45,11 +45,11 @@ auto _gRookPlacements =
 auto _gRookResources = resources({WATCHER, ROOK});
 #undef WATCHERS
 
-constexpr RoomLogic _gShelterB1TransferTunnel = {.doors = onMessage<openDoors<resolveInShelter>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 // --- Lamps
 
-constexpr SVECTOR _gShelterB1TransferTunnelGlowPoints[] = {TUNNEL_TUBES, {6559, -1206, -1163, 0}};
+constexpr SVECTOR _gGlowPoints[] = {TUNNEL_TUBES, {6559, -1206, -1163, 0}};
 
 using b2_walkways::tube;
 constexpr GlowRow _gLamps[] = {
@@ -58,11 +58,11 @@ constexpr GlowRow _gLamps[] = {
     tube(4, TUBE_SOUTH_WEST, 2048),
 };
 constexpr RoomEffects _gEffects = {
-    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gShelterB1TransferTunnelGlowPoints};
+    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1TransferTunnelRoomTask, _gShelterB1TransferTunnel);
+ROOM_LOGIC(shelterB1TransferTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1TransferTunnelDrawGlowsTask, _gEffects);
 

@@ -4,11 +4,11 @@
 
 #include "gameplay/areas/room_records.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -24,8 +24,8 @@ constexpr u8 VIEW_PANEL = 21, VIEW_AFTERWARDS = 2;
 
 constexpr s32 PATTERNS = 16;
 constexpr u8 NOTHING_ENTERED = 255;
-u8 _gShelterB1UndergroundParkingPanelPendingPattern;
-u8 _gShelterB1UndergroundParkingPanelCommittedPattern = NOTHING_ENTERED;
+u8 _gPendingPattern;
+u8 _gCommittedPattern = NOTHING_ENTERED;
 
 /// The room's state that each pattern brings about.
 constexpr u8 STATE_NOTHING_CAME = 3;
@@ -88,7 +88,7 @@ void _drawPanelIndicators(Task*) {
     if (gGameSession->location.view != VIEW_PANEL) {
         return;
     }
-    const u8 chosen = _gShelterB1UndergroundParkingPanelPendingPattern;
+    const u8 chosen = _gPendingPattern;
     for (const auto& [bit, x, color] : KEYS) {
         if (chosen & bit) {
             _drawLamp(x, ABOVE_KEYS, SMALL, color);
@@ -116,15 +116,15 @@ void _begin(Task*) {
                   CAP_PLAYBACK_IN_PLACE);
 }
 
-/// The same pattern once more moves nothing.
+/// Nothing moves when the pattern is entered once more.
 void _enter(Task* panel) {
-    const u8 chosen = _gShelterB1UndergroundParkingPanelPendingPattern;
-    if (_gShelterB1UndergroundParkingPanelCommittedPattern == chosen) {
+    const u8 chosen = _gPendingPattern;
+    if (_gCommittedPattern == chosen) {
         return;
     }
     const bool isFirst = gGameSession->location.roomState == 1;
-    sndEvtRequestScriptStart(isFirst ? SOUND_LIFT_WAKES : SOUND_LIFT_GOES, 0, 0);
-    _gShelterB1UndergroundParkingPanelCommittedPattern = chosen;
+    sndEvtRequestScriptStart(isFirst ? SOUND_LIFT_WAKES : SOUND_LIFT_GOES);
+    _gCommittedPattern = chosen;
     roomSetState(_stateAfter(chosen));
     panel->state = GROWS_DARK;
 }
@@ -133,11 +133,11 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
     if (!isConfirmed) {
         return;
     }
-    sndEvtRequestScriptStart(SOUND_KEY, 0, 0);
+    sndEvtRequestScriptStart(SOUND_KEY);
     if (place.id == ENTER) {
         _enter(panel);
     } else {
-        _gShelterB1UndergroundParkingPanelPendingPattern ^= static_cast<u8>(place.id);
+        _gPendingPattern ^= static_cast<u8>(place.id);
     }
 }
 
@@ -150,7 +150,7 @@ void _growDark(Task* task) {
     const u32 level = static_cast<u32>(darkness);
     fadeDrawOverlay(level, level, level, SUBTRACT);
     if (darkness == BLACK) {
-        gMcSaveData[0].state.location.view = VIEW_AFTERWARDS;
+        wantedView() = VIEW_AFTERWARDS;
         if (gGameSession->location.view == VIEW_AFTERWARDS) {
             task->state = PANEL_CLOSES;
         }
@@ -165,16 +165,15 @@ constexpr RoomPanel _gPanel = {.view = VIEW_PANEL,
                                .answer = _answer,
                                .states = _gStates,
                                .draw = _drawPanelIndicators};
-TaskDesc _gShelterB1UndergroundParkingPanelTaskDesc =
-    taskRow(TASK_PRIORITY_PROP, panelTask<ParkingPanel, _gPanel>);
+TaskDesc _gPanelTaskDesc = taskRow(TASK_PRIORITY_PROP, panelTask<ParkingPanel, _gPanel>);
 
 } // namespace
 
 void underground_parking::resetPanel() {
-    _gShelterB1UndergroundParkingPanelPendingPattern = 0;
-    _gShelterB1UndergroundParkingPanelCommittedPattern = NOTHING_ENTERED;
+    _gPendingPattern = 0;
+    _gCommittedPattern = NOTHING_ENTERED;
 }
 
 void underground_parking::openPanel() {
-    panelOpen(_gShelterB1UndergroundParkingPanelTaskDesc);
+    panelOpen(_gPanelTaskDesc);
 }

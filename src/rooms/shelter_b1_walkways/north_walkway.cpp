@@ -6,6 +6,7 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -38,10 +39,16 @@ using namespace b1_residents;
 constexpr u8 VARIANT_STINGER = 2;
 constexpr s32 CAPTION_IT_IS_DEAD = 1, CAPTION_IT_WAITS = 4;
 
-constexpr StagedDoor _gStoreroomDoor = {
-    .seenFlag = GAME_FLAG_B1_NORTH_WALKWAY_TO_STOREROOM_SCENE, .caption = 3, .sound = 0x540C0001};
-constexpr StagedDoor _gQuartersDoor = {
-    .seenFlag = GAME_FLAG_B1_NORTH_WALKWAY_TO_QUARTERS_SCENE, .caption = 2, .sound = 0x540C0003};
+constexpr StagedDoor _gStagedDoors[] = {
+    {.area = area::ShelterB1Storeroom,
+     .seenFlag = GAME_FLAG_B1_NORTH_WALKWAY_TO_STOREROOM_SCENE,
+     .caption = 3,
+     .sound = 0x540C0001},
+    {.area = area::ShelterB1SleepingQuarters,
+     .seenFlag = GAME_FLAG_B1_NORTH_WALKWAY_TO_QUARTERS_SCENE,
+     .caption = 2,
+     .sound = 0x540C0003},
+};
 
 // --- Who lives here, by variant
 
@@ -79,20 +86,6 @@ auto _gRookPlacements =
                 {.entryId = 57, .x = -500, .z = 4000, .yaw = 1024}});
 auto _gRookResources = resources({WATCHER, ROOK_GUNNER});
 
-// --- Messages
-
-s32 _shelterB1NorthMaintenanceWalkwayResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB1Storeroom:
-        return passStagedDoor(_gStoreroomDoor, reply);
-    case area::ShelterB1SleepingQuarters:
-        return passStagedDoor(_gQuartersDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
-
 // --- What has changed since she was here
 
 constexpr AfterBattle _gAfterStinger = {.scene = [] { captionSay(CAPTION_IT_IS_DEAD, CAPTION_STOPS_NOBODY); },
@@ -108,7 +101,7 @@ void _showVent() {
     }
 }
 
-void _shelterB1NorthMaintenanceWalkwayStart(Task*) {
+void _start(Task*) {
     if (gGameSession->location.variant == VARIANT_STINGER) {
         afterBattle(_gAfterStinger);
         if (!gameFlagGetNibble(GAME_FLAG_NORTH_MAINTENANCE_WALKWAY_SCENE)) {
@@ -119,15 +112,14 @@ void _shelterB1NorthMaintenanceWalkwayStart(Task*) {
     _showVent();
 }
 
-constexpr RoomLogic _gShelterB1NorthMaintenanceWalkwayRoom = {
-    .doors = onMessage<_shelterB1NorthMaintenanceWalkwayResolveRoomTransition>,
-    .start = _shelterB1NorthMaintenanceWalkwayStart};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gStagedDoors>>,
+                              .start = _start};
 
 // --- Lamps
 
 constexpr u8 POINT_RED_LAMP = 18;
 /// Two points a tube.
-constexpr SVECTOR _gShelterB1NorthMaintenanceWalkwayGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {894, -197, -2271, 0},  {894, -197, -3102, 0},  {894, -197, 376, 0},    {894, -197, -396, 0},
     {894, -197, 2648, 0},   {894, -197, 2036, 0},   {3106, -197, -2271, 0}, {3106, -197, -3102, 0},
     {3106, -197, 376, 0},   {3106, -197, -396, 0},  {3106, -197, 2648, 0},  {3106, -197, 2036, 0},
@@ -136,33 +128,28 @@ constexpr SVECTOR _gShelterB1NorthMaintenanceWalkwayGlowPoints[] = {
 };
 
 constexpr ViewSet WHOLE_LENGTH = viewSet(4, 6);
-constexpr GlowRow _tube(ViewSet views, u8 point, s16 angle) {
-    GlowRow lamp = b2_walkways::tube(0, point, angle);
-    lamp.views = views;
-    return lamp;
-}
 constexpr GlowRow _gLamps[] = {
     {.views = WHOLE_LENGTH, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512},
-    _tube(WHOLE_LENGTH | viewSet(5), 0, 0),
-    _tube(WHOLE_LENGTH, 2, 0),
-    _tube(WHOLE_LENGTH, 4, 0),
-    _tube(WHOLE_LENGTH | viewSet(5), 6, -1024),
-    _tube(WHOLE_LENGTH, 8, -1024),
-    _tube(WHOLE_LENGTH, 10, -1024),
-    _tube(viewSet(3), 10, 2048),
-    _tube(WHOLE_LENGTH | viewSet(2, 3), 12, 2048),
-    _tube(viewSet(3), 14, -1024),
-    _tube(viewSet(2), 16, -1024),
+    dimTube(WHOLE_LENGTH | viewSet(5), 0, 0),
+    dimTube(WHOLE_LENGTH, 2, 0),
+    dimTube(WHOLE_LENGTH, 4, 0),
+    dimTube(WHOLE_LENGTH | viewSet(5), 6, -1024),
+    dimTube(WHOLE_LENGTH, 8, -1024),
+    dimTube(WHOLE_LENGTH, 10, -1024),
+    dimTube(viewSet(3), 10, 2048),
+    dimTube(WHOLE_LENGTH | viewSet(2, 3), 12, 2048),
+    dimTube(viewSet(3), 14, -1024),
+    dimTube(viewSet(2), 16, -1024),
 };
 
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS,
                                    .glows = _gLamps,
-                                   .points = _gShelterB1NorthMaintenanceWalkwayGlowPoints,
+                                   .points = _gGlowPoints,
                                    .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 } // namespace
 
-ROOM_LOGIC(shelterB1NorthMaintenanceWalkwayRoomTask, _gShelterB1NorthMaintenanceWalkwayRoom);
+ROOM_LOGIC(shelterB1NorthMaintenanceWalkwayRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1NorthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 

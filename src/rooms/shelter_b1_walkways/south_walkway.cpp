@@ -28,10 +28,17 @@ namespace {
 
 using namespace b1_residents;
 
-constexpr StagedDoor _gLiftHallDoor = {
-    .seenFlag = GAME_FLAG_B1_SOUTH_WALKWAY_TO_ELEVATOR_SCENE, .caption = 1, .sound = 0x540A0001};
-constexpr StagedDoor _gStoreroomDoor = {
-    .seenFlag = GAME_FLAG_B1_SOUTH_WALKWAY_TO_STOREROOM_SCENE, .caption = 2, .sound = 0x540A0003};
+constexpr StagedDoor _gStagedDoors[] = {
+    {.area = area::ShelterB1ElevatorHall,
+     .seenFlag = GAME_FLAG_B1_SOUTH_WALKWAY_TO_ELEVATOR_SCENE,
+     .caption = 1,
+     .sound = 0x540A0001},
+    {.area = area::ShelterB1Storeroom,
+     .seenFlag = GAME_FLAG_B1_SOUTH_WALKWAY_TO_STOREROOM_SCENE,
+     .caption = 2,
+     .sound = 0x540A0003},
+};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gStagedDoors>>};
 
 // --- Who lives here, by variant
 
@@ -78,24 +85,6 @@ auto _gGolemPlacements =
                 {.entryId = 20, .x = 2000, .z = 3500, .yaw = 2048}});
 auto _gGolemResources = resources({WATCHER, OTHER_PAWN});
 
-// --- Messages
-
-s32 _shelterB1SouthMaintenanceWalkwayResolveDepartureMessage(const RoomEventMsg& request,
-                                                             RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB1ElevatorHall:
-        return passStagedDoor(_gLiftHallDoor, reply);
-    case area::ShelterB1Storeroom:
-        return passStagedDoor(_gStoreroomDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
-
-constexpr RoomLogic _gShelterB1SouthMaintenanceWalkwayRoom = {
-    .doors = onMessage<_shelterB1SouthMaintenanceWalkwayResolveDepartureMessage>};
-
 // --- Lamps
 
 constexpr GlowRow _tube(u8 view, u8 number, s16 angle) {
@@ -119,7 +108,7 @@ constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS,
 
 } // namespace
 
-ROOM_LOGIC(shelterB1SouthMaintenanceWalkwayRoomTask, _gShelterB1SouthMaintenanceWalkwayRoom);
+ROOM_LOGIC(shelterB1SouthMaintenanceWalkwayRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1SouthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 

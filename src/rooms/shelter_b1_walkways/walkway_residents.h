@@ -13,7 +13,7 @@ constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = 
 constexpr AreaResource STINGER = {.entryId = 3, .fileNumber = 3, .taskTable = gActor100300Tasks};
 constexpr AreaResource MOSSBACK = {.entryId = 11, .fileNumber = 11, .taskTable = gActor101100Tasks};
 constexpr AreaResource AMOEBA = {.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks};
-/// The same with pictures of their own, for rooms where others take their place.
+/// As those above, with pictures of their own, for rooms where others take their place.
 constexpr AreaResource OTHER_STINGER = {
     .entryId = 3, .fileNumber = 3, .fileGroupIndex = 1, .taskTable = gActor200300Tasks};
 constexpr AreaResource OTHER_MOSSBACK = {

@@ -9,9 +9,11 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_hidden.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -45,9 +47,8 @@ CY_MODEL_FLAT("shelter_b2_breeding_room_model_02E04", gShelterB2BreedingRoomMode
 
 constexpr u8 PRIORITY_OF_THINGS = 0x62;
 
-void shelterB2BreedingRoomAreaObjectTask(Task* log) {
-    u16& flags = log->extra.tmd->flags;
-    flags = static_cast<u16>(isThingTaken(log) ? flags | TMD_HIDDEN : flags & ~TMD_HIDDEN);
+void _logTask(Task* log) {
+    modelSetHidden(*log->extra.tmd, isThingTaken(log));
 }
 
 // --- Messages
@@ -55,7 +56,7 @@ void shelterB2BreedingRoomAreaObjectTask(Task* log) {
 /// The tank that has burst.
 constexpr s32 COMMAND_LOOK = 22;
 
-s32 _shelterB2BreedingRoomCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 SCENE_TEXTS = scriptFileAndLetters(1, 320, 256), CAPTION_FIRST_LOOK = 1;
     if (command != COMMAND_LOOK) {
         return 0;
@@ -75,10 +76,10 @@ s32 _shelterB2BreedingRoomCommandMessage(s32 command) {
 /// The second one when text 4 is over.
 constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x54200007}, {.cue = 104, .sound = 0x54200008}};
 
-constexpr RoomLogic _gShelterB2BreedingRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
-                                               .command = onMessage<_shelterB2BreedingRoomCommandMessage>,
-                                               .sound = onMessage<playCue<_gSounds>>,
-                                               .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 // --- Who lives here, by variant
 
@@ -137,7 +138,7 @@ auto _gBishopResources = resources(
 
 // --- Lamps
 
-constexpr SVECTOR _gShelterB2BreedingRoomGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {3450, -2450, -2000, 0}, {3000, -2450, -2620, 0}, {880, -2450, -2740, 0},  {2410, -2450, -2740, 0},
     {-260, -2240, -1360, 0}, {-260, -2240, -660, 0},  {7470, -2160, 5560, 0},  {8200, -2160, 5560, 0},
     {8990, -2160, 5560, 0},  {9720, -2160, 5560, 0},  {12130, -1430, 6540, 0}, {12480, -1430, 6540, 0},
@@ -149,7 +150,7 @@ constexpr SVECTOR _gShelterB2BreedingRoomGlowPoints[] = {
 };
 
 constexpr GlowRow _disc(u8 view, u8 point, u16 color) {
-    return {.view = view, .shape = GLOW_DISC, .point = point, .scale = 512, .color = color};
+    return discLamp(viewSet(view), point, 512, color);
 }
 constexpr GlowRow _tube(u8 view, u8 point, s16 scale, u16 color) {
     return {.view = view, .shape = GLOW_CAPSULE, .point = point, .scale = scale, .color = color};
@@ -165,12 +166,11 @@ constexpr GlowRow _gLamps[] = {
     _tube(6, 10, 256, 0x142), _disc(6, 22, 0x444),     _disc(6, 23, 0x444),     _disc(6, 24, 0x222),
     _disc(6, 25, 0x222),      _disc(6, 26, 0x111),     _disc(6, 27, 0x111),
 };
-constexpr RoomEffects _gEffects = {
-    .has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gShelterB2BreedingRoomGlowPoints};
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB2BreedingRoomRoomTask, _gShelterB2BreedingRoom);
+ROOM_LOGIC(shelterB2BreedingRoomRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2BreedingRoomDrawGlowsTask, _gEffects);
 
@@ -195,8 +195,7 @@ ROOM_VARIANTS(gShelterB2BreedingRoomAreaVariants, {1, _gCaterpillarPlacements, _
               {11, _gBeetlePlacements, _gBeetleResources}, {21, _gBishopPlacements, _gBishopResources});
 AreaObjectSpawn gShelterB2BreedingRoomObjectSpawns[] = {
     {.kind = INVENTORY_COLLECTION_ID_BREEDING_LOG,
-     .taskDesc = taskRowWithModel(PRIORITY_OF_THINGS, shelterB2BreedingRoomAreaObjectTask,
-                                  &gShelterB2BreedingRoomModel02E04)},
+     .taskDesc = taskRowWithModel(PRIORITY_OF_THINGS, _logTask, &gShelterB2BreedingRoomModel02E04)},
     {.kind = AREA_OBJECT_END},
 };
 CY_LOCATION_TABLE(gShelterB2BreedingRoomObjectSpawns);

@@ -73,14 +73,14 @@ template <DoorCommand COMMAND> s32 _commandDoors() {
 
 // --- Its rules
 
-constexpr TaskMessageEntry _gShelterB2ElevatorRoomMessages[] = {
+constexpr TaskMessageEntry _gRoomMessages[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {MESSAGE_OPEN_DOORS, onMessage<_commandDoors<DOORS_OPEN>>},
     {MESSAGE_CLOSE_DOORS, onMessage<_commandDoors<DOORS_CLOSE>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _shelterB2ElevatorStart(Task*) {
+void _start(Task*) {
     _gDoorCommand = DOORS_REST;
     roomChildSpawn(_gSouthernLeafTaskDesc, -1, 0);
     roomChildSpawn(_gNorthernLeafTaskDesc, 1, 0);
@@ -101,19 +101,15 @@ void _shelterB2ElevatorStart(Task*) {
 
 constexpr RoomEffects _gNoEffects = {};
 
-constexpr RoomLogic _gShelterB2ElevatorRoom = {.messages = _gShelterB2ElevatorRoomMessages,
-                                               .start = _shelterB2ElevatorStart};
+constexpr RoomLogic _gRoom = {.messages = _gRoomMessages, .start = _start};
 
 // --- Who is here, by variant: the scene's own actor
 
-AreaPlacement _gNobody[] = {LAST_PLACEMENT};
 auto _gSceneResources = resources({{.entryId = 101, .fileNumber = 429, .taskTable = gActor142900TaskTable}});
 
 } // namespace
 
-void shelterB2ElevatorRoomTask(Task* task) {
-    roomRun(task, _gShelterB2ElevatorRoom);
-}
+ROOM_LOGIC(shelterB2ElevatorRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2ElevatorEffectNoopTask, _gNoEffects);
 
@@ -125,4 +121,4 @@ DirectionWarpEntry gShelterB2ElevatorWarpEntries[1] = {{.player = {.yaw = 1024, 
                                                         .departureSound = 0x541A0001,
                                                         .initialView = VIEW_OF_DOORS}};
 CY_LOCATION_TABLE(gShelterB2ElevatorWarpEntries);
-ROOM_VARIANTS(gShelterB2ElevatorAreaVariants, {1, _gNobody, _gSceneResources});
+ROOM_VARIANTS(gShelterB2ElevatorAreaVariants, {1, gNobody, _gSceneResources});

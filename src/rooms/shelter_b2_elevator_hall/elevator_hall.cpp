@@ -7,6 +7,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/lift.h"
@@ -29,7 +30,6 @@
 #define ROOM_POINT_LIGHTS 14
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7)
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 4
 #include "rooms/kit/room_tables.h"
 #include "rooms/shelter_b2_walkways/walkways.h"
@@ -41,15 +41,17 @@ constexpr s32 SOUND_LIFT = 0x541B0001;
 constexpr ShelterLift _gLift = {.caption = 5, .sound = SOUND_LIFT};
 constexpr ShutDoor _gLiftDoor = {
     .area = area::ShelterB2Elevator, .openFlag = GAME_FLAG_SHELTER_ELEVATOR_ENABLED, .caption = 4};
-constexpr GatedDoor _gWalkwayDoor = {.openFlag = GAME_FLAG_B2_HALL_SOUTH_WALKWAY_DOOR_UNLOCKED,
-                                     .item = INVENTORY_COLLECTION_ID_STILLERS_CARD,
-                                     .identifies = INVENTORY_COLLECTION_ID_STILLERS_CARD,
-                                     .caption = 3,
-                                     .lockedCaption = 2,
-                                     .sounds = {0x541B0009, 0x541B0003}};
-constexpr GatedDoor _gCorridorDoor = {.openFlag = GAME_FLAG_B2_CORRIDOR_ELEVATOR_HALL_UNLOCKED,
-                                      .caption = 1,
-                                      .sounds = {0x541B0007, 0x541B0005}};
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB2SouthMaintenanceWalkway,
+                                       .openFlag = GAME_FLAG_B2_HALL_SOUTH_WALKWAY_DOOR_UNLOCKED,
+                                       .item = INVENTORY_COLLECTION_ID_STILLERS_CARD,
+                                       .identifies = INVENTORY_COLLECTION_ID_STILLERS_CARD,
+                                       .caption = 3,
+                                       .lockedCaption = 2,
+                                       .sounds = {0x541B0009, 0x541B0003}},
+                                      {.area = area::ShelterB2MainCorridor,
+                                       .openFlag = GAME_FLAG_B2_CORRIDOR_ELEVATOR_HALL_UNLOCKED,
+                                       .caption = 1,
+                                       .sounds = {0x541B0007, 0x541B0005}}};
 constexpr RoomSound _gSounds[] = {{.cue = 1, .sound = SOUND_LIFT}};
 
 // --- Who stands here, by variant
@@ -98,31 +100,24 @@ auto _gGuardResources = resources({WATCHER, ROOK_GOLEM});
 
 // --- Messages
 
-s32 _shelterB2ElevatorHallResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB2Elevator: // its door never opens: she is where she wants to be
-        if (passShutDoor(_gLiftDoor, reply) != ROOM_VARIANT_TRANSITION_REFUSED && !reply.queryOnly) {
-            shelterLiftAsk(_gLift);
-        }
-        return ROOM_VARIANT_TRANSITION_REFUSED;
-    case area::ShelterB2SouthMaintenanceWalkway:
-        return passGatedDoor(_gWalkwayDoor, reply);
-    case area::ShelterB2MainCorridor:
-        return passGatedDoor(_gCorridorDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
+    if (request.areaId != area::ShelterB2Elevator) {
+        return passDoors(_gGatedDoors, reply);
     }
+    if (passDoor(_gLiftDoor, reply) != ROOM_VARIANT_TRANSITION_REFUSED && !reply.queryOnly) {
+        shelterLiftAsk(_gLift);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED; // its door never opens: she is where she wants to be
 }
 
-constexpr RoomLogic _gShelterB2ElevatorHallRoom = {
-    .doors = onMessage<_shelterB2ElevatorHallResolveRoomTransition>, .sound = onMessage<playCue<_gSounds>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps
 
 enum GlowPoint : u8 { POINT_DOOR_OPEN = 26, POINT_DOOR_LOCKED };
 /// Two points a tube.
-constexpr SVECTOR _gShelterB2ElevatorHallGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {-8291, -620, -1755, 0}, {-7626, -620, -1755, 0}, // 0: along the south wall
     {-5333, -620, -1755, 0}, {-4665, -620, -1755, 0}, //
     {-1331, -620, -1755, 0}, {-663, -620, -1755, 0},  //
@@ -156,18 +151,16 @@ constexpr GlowRow _gLamps[] = {
 void _drawCardReader(Task*) {
     if (isViewIn(viewSet(5, 6))) {
         b2_walkways::drawCardReader(gameFlagGetNibble(GAME_FLAG_B2_HALL_SOUTH_WALKWAY_DOOR_UNLOCKED),
-                                    _gShelterB2ElevatorHallGlowPoints, POINT_DOOR_OPEN);
+                                    _gGlowPoints, POINT_DOOR_OPEN);
     }
 }
 
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS,
-                                   .glows = _gLamps,
-                                   .points = _gShelterB2ElevatorHallGlowPoints,
-                                   .update = _drawCardReader};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gGlowPoints, .update = _drawCardReader};
 
 } // namespace
 
-ROOM_LOGIC(shelterB2ElevatorHallRoomTask, _gShelterB2ElevatorHallRoom);
+ROOM_LOGIC(shelterB2ElevatorHallRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2ElevatorHallDrawGlowsTask, _gEffects);
 

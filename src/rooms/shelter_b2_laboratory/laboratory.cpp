@@ -16,6 +16,7 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/panels/panel.h"
 #include "rooms/kit/room_logic.h"
@@ -44,7 +45,6 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10) view(11) view(12)       \
         view(13) view(14) view(15)
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 5 // The console's telephone, a box, medicine, rounds
 #include "rooms/kit/room_tables.h"
 
@@ -61,19 +61,19 @@ s32 _progress() {
 
 constexpr s32 SOUND_HUM = 0x541F000E;
 AmbienceLevel _gHumHeard;
-bool _gShelterB2LaboratoryFastGlowPulse;
+bool _gFastGlowPulse;
 
-void _shelterB2LaboratoryAmbienceTask(Task*) {
+void _ambienceTask(Task*) {
     constexpr s8 PERCENT_BY_VIEW[16] = {0, 0, 60, 30, 45, 100, 75, 40, 30, 0, 0, 0, 0, 0, 0, 100};
     constexpr SVECTOR PLACE = {3100, -1500, -3200, 0};
     const u8 view = gGameSession->location.view;
     const s32 percent = view < std::size(PERCENT_BY_VIEW) ? PERCENT_BY_VIEW[view] : 0;
     ambienceHear(SOUND_HUM, _gHumHeard, ambiencePercent(percent, ambienceFrom(PLACE).pan));
 }
-TaskDesc _gAmbienceTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB2LaboratoryAmbienceTask);
+TaskDesc _gAmbienceTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _ambienceTask);
 
 void _endAmbience() {
-    if (Task* const ambience = roomChild(_shelterB2LaboratoryAmbienceTask)) {
+    if (Task* const ambience = roomChild(_ambienceTask)) {
         sndEvtRequestScriptStop(SOUND_HUM, 1);
         taskKill(ambience);
     }
@@ -81,19 +81,17 @@ void _endAmbience() {
 
 // --- Its doors
 
-constexpr GatedDoor _gCorridorDoor = {.openFlag = GAME_FLAG_B2_LABORATORY_DOOR_UNLOCKED,
-                                      .caption = 1,
-                                      .lockedCaption = 1,
-                                      .sounds = {0x541F0014, 0x541F0003}};
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB2MainCorridor,
+                                       .openFlag = GAME_FLAG_B2_LABORATORY_DOOR_UNLOCKED,
+                                       .caption = 1,
+                                       .lockedCaption = 1,
+                                       .sounds = {0x541F0014, 0x541F0003}}};
 
-s32 _shelterB2LaboratoryResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_SHUT = 5;
     resolveInShelter(request, reply);
-    if (_progress() == PROGRESS_SHUT_IN) {
-        return sayWhyNot(CAPTION_SHUT, request);
-    }
-    return request.areaId == area::ShelterB2MainCorridor ? passGatedDoor(_gCorridorDoor, reply)
-                                                         : ROOM_VARIANT_TRANSITION_DIRECT;
+    return _progress() == PROGRESS_SHUT_IN ? sayWhyNot(CAPTION_SHUT, request)
+                                           : passDoors(_gGatedDoors, reply);
 }
 
 // --- The keypad. Its signs and the letters of the scenes lie at the same place in video memory, so each is
@@ -108,21 +106,20 @@ void _bringKeypadSigns() {
     cdCmdEnqueue(CD_CMD_LOAD_FILE, &FILE, &HOW);
 }
 
-Task* _gShelterB2LaboratoryKeypadTask; // null while none is open
+Task* _gKeypadTask; // null while none is open
 
 enum KeypadStep : s32 { KEYPAD_OPENS, KEYPAD_IS_OPEN };
 
 /// `extraState`: whether the keypad has asked what to do. That menu may have brought the letters back.
-void _shelterB2LaboratoryConsoleKeypadTask(Task* task) {
+void _consoleKeypadTask(Task* task) {
     if (task->state == KEYPAD_OPENS) {
         _bringKeypadSigns();
-        _gShelterB2LaboratoryKeypadTask =
-            taskSpawnFromTableOnDefaultList(&gActor143000KeypadTaskDesc, 0, 0, 0);
+        _gKeypadTask = taskSpawnFromTableOnDefaultList(&gActor143000KeypadTaskDesc, 0, 0, 0);
         task->state = KEYPAD_IS_OPEN;
         return;
     }
     s32 isAccepted = 0;
-    Task* const keypad = _gShelterB2LaboratoryKeypadTask;
+    Task* const keypad = _gKeypadTask;
     if (keypad && !taskPollKill(keypad, &isAccepted)) {
         const bool hasAsked = keypad->state == PANEL_ANSWERS;
         if (task->extraState.value && !hasAsked && gItemMenuRoomRestorePending) {
@@ -131,7 +128,7 @@ void _shelterB2LaboratoryConsoleKeypadTask(Task* task) {
         task->extraState.value = hasAsked;
         return;
     }
-    _gShelterB2LaboratoryKeypadTask = nullptr;
+    _gKeypadTask = nullptr;
     if (isAccepted) {
         gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, PROGRESS_CODE_KNOWN);
         _bringLetters(); // for what follows the questions
@@ -140,9 +137,9 @@ void _shelterB2LaboratoryConsoleKeypadTask(Task* task) {
     }
     taskKill(task);
 }
-TaskDesc _gKeypadTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB2LaboratoryConsoleKeypadTask);
+TaskDesc _gKeypadTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _consoleKeypadTask);
 
-s32 _shelterB2LaboratoryConsoleActionMessage(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_TERMINAL = 1;
     constexpr s32 CAPTION_FIRST_LOOK = 30, CAPTION_KNOWN = 6;
     if (action.actionId != ACTION_TERMINAL) {
@@ -170,7 +167,7 @@ bool _isTobrinFound() {
 
 enum FinishStep : s32 { SCENE_BEGINS, SCENE_HAS_MUSIC, SCENE_ENDS };
 
-void _shelterB2LaboratoryFinishConsoleSceneTask(Task* task) {
+void _finishConsoleSceneTask(Task* task) {
     constexpr s8 EVENT_CONSOLE_SEEN = 14; // by which the stage chooses its music
     constexpr s32 CAPTION_GOES_ON = 35, CAPTION_GOES_ON_WITH_TOBRIN = 36;
     switch (task->state) {
@@ -193,9 +190,9 @@ void _shelterB2LaboratoryFinishConsoleSceneTask(Task* task) {
         break;
     }
 }
-TaskDesc _gFinishTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB2LaboratoryFinishConsoleSceneTask);
+TaskDesc _gFinishTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _finishConsoleSceneTask);
 
-RoomCutsceneRec _gShelterB2LaboratoryConsoleCutsceneRec;
+RoomCutsceneRec _gConsoleCutsceneRec;
 constexpr RoomCutsceneRec CALL = {.view = VIEW_CONSOLE,
                                   .capSlot = ROOM_CALL_OF_THE_STORY,
                                   .capFile = 2,
@@ -207,7 +204,7 @@ constexpr RoomCutsceneRec CALL = {.view = VIEW_CONSOLE,
 /// What the console tells when she is shut in.
 void _playConsoleScene() {
     constexpr s32 CAPTION_SCENE = 4, CAPTION_AFTERWARDS = 1;
-    _gShelterB2LaboratoryFastGlowPulse = false;
+    _gFastGlowPulse = false;
     constexpr GameFlagValue CHANGES[] = {{GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, PROGRESS_FREE},
                                          {GAME_FLAG_B1_POD_TUNNEL_R47_DOOR_UNLOCKED, 1},
                                          {GAME_FLAG_MAP_MARK_B2_LABORATORY, 0},
@@ -217,7 +214,7 @@ void _playConsoleScene() {
     objectiveSet(_isTobrinFound() ? OBJECTIVE_B2_LABORATORY_DONE_WITH_TOBRIN
                                   : OBJECTIVE_B2_LABORATORY_DONE_WITH_DARRO);
     _bringLetters();
-    RoomCutsceneRec& scene = _gShelterB2LaboratoryConsoleCutsceneRec = CALL;
+    RoomCutsceneRec& scene = _gConsoleCutsceneRec = CALL;
     scene.capSlot = CAPTION_SCENE;
     scene.skipScene = 1;
     scene.capFile = 3;
@@ -227,7 +224,7 @@ void _playConsoleScene() {
     roomChildSpawn(_gFinishTaskDesc, 0, 0);
 }
 
-s32 _shelterB2LaboratoryCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_CONSOLE = 4, CAPTION_SAVES = 8;
     if (command != COMMAND_CONSOLE) {
         return 0;
@@ -236,8 +233,8 @@ s32 _shelterB2LaboratoryCommandMessage(s32 command) {
     if (_progress() == PROGRESS_SHUT_IN) {
         _playConsoleScene();
     } else {
-        _gShelterB2LaboratoryConsoleCutsceneRec = CALL;
-        roomCall(_gShelterB2LaboratoryConsoleCutsceneRec, CAPTION_SAVES);
+        _gConsoleCutsceneRec = CALL;
+        roomCall(_gConsoleCutsceneRec, CAPTION_SAVES);
     }
     return 0;
 }
@@ -246,16 +243,16 @@ s32 _shelterB2LaboratoryCommandMessage(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x541F0017}};
 
-constexpr RoomLogic _gShelterB2Laboratory = {.doors = onMessage<_shelterB2LaboratoryResolveRoomTransition>,
-                                             .action = onMessage<_shelterB2LaboratoryConsoleActionMessage>,
-                                             .command = onMessage<_shelterB2LaboratoryCommandMessage>,
-                                             .sound = onMessage<playCue<_gSounds>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps
 
 constexpr u8 POINT_CONSOLE = 44;
 /// Two points a tube, then the console's light.
-constexpr SVECTOR _gShelterB2LaboratoryGlowGeometry[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {182, -1966, 5669, 0},    {823, -1966, 5669, 0},    {3202, -1966, 5669, 0},  {3843, -1966, 5669, 0},
     {1642, -2807, 4491, 0},   {2462, -2807, 4491, 0},   {1642, -2807, 4351, 0},  {2462, -2807, 4351, 0},
     {1709, -2807, 1442, 0},   {2529, -2807, 1442, 0},   {1709, -2807, 1302, 0},  {2529, -2807, 1302, 0},
@@ -360,27 +357,27 @@ void _drawConsoleLight(Task*) {
         glowDraw({.shape = isNear ? GLOW_PULSING_DISC : GLOW_DIAMOND,
                   .point = POINT_CONSOLE,
                   .scale = 128,
-                  .pulse = _gShelterB2LaboratoryFastGlowPulse ? s16{384} : s16{96}},
-                 _gShelterB2LaboratoryGlowGeometry);
+                  .pulse = _gFastGlowPulse ? s16{384} : s16{96}},
+                 _gGlowPoints);
     }
 }
 
 constexpr RoomEffects _gEffects = {.glows = _gLamps,
-                                   .points = _gShelterB2LaboratoryGlowGeometry,
-                                   .start = [](Task*) { _gShelterB2LaboratoryFastGlowPulse = false; },
+                                   .points = _gGlowPoints,
+                                   .start = [](Task*) { _gFastGlowPulse = false; },
                                    .update = _drawConsoleLight};
 
 } // namespace
 
 void shelterB2LaboratoryStartAmbience() {
-    if (!roomChild(_shelterB2LaboratoryAmbienceTask)) {
+    if (!roomChild(_ambienceTask)) {
         _gHumHeard = {};
-        _gShelterB2LaboratoryFastGlowPulse = true;
+        _gFastGlowPulse = true;
         roomChildSpawn(_gAmbienceTaskDesc, 0, 0);
     }
 }
 
-ROOM_LOGIC(shelterB2LaboratoryTask, _gShelterB2Laboratory);
+ROOM_LOGIC(shelterB2LaboratoryTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2LaboratoryGlowTask, _gEffects);
 
@@ -405,14 +402,13 @@ CY_LOCATION_TABLE(gShelterB2LaboratoryWarpEntries);
 namespace {
 
 /// Nobody is here; the terminal's file is loaded with the room.
-auto _gShelterB2LaboratoryTerminalPlacements = placements({{.entryId = 101, .clutRowOffset = 2}});
-auto _gShelterB2LaboratoryTerminalResources =
+auto _gTerminalPlacements = placements({{.entryId = 101, .clutRowOffset = 2}});
+auto _gTerminalResources =
     resources({{.entryId = 101, .fileNumber = 430, .taskTable = gActor143000TerminalTasks}});
 
 } // namespace
 
-ROOM_VARIANTS(gShelterB2LaboratoryAreaVariants,
-              {1, _gShelterB2LaboratoryTerminalPlacements, _gShelterB2LaboratoryTerminalResources});
+ROOM_VARIANTS(gShelterB2LaboratoryAreaVariants, {1, _gTerminalPlacements, _gTerminalResources});
 
 CY_MODEL_KEYED("model/meridane_sanctuary/_gItemBoxModel", gShelterB2LaboratoryItemBoxModel, 3);
 AreaObjectSpawn gShelterB2LaboratoryObjectSpawns[] = {

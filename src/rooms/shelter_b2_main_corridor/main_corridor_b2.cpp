@@ -6,6 +6,7 @@
 #include "actors/beasts.h"
 #include "actors/golems.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
@@ -13,6 +14,7 @@
 #include "main/memory/story_flags.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
@@ -24,9 +26,6 @@
 #include "stages/shelter/shelter_areas.h"
 #include "stages/shelter/shelter_rooms.h"
 #include "stages/verdance/verdance_areas.h"
-
-#include <algorithm>
-#include <iterator>
 
 // --- Its tables
 
@@ -91,15 +90,15 @@ auto _gSecondRookResources =
 
 // --- Where divers make their rounds
 
-constexpr SVECTOR _gShelterB2MainCorridorDiverPatrolWaypoints0[DIVER_WAYPOINTS] = {
+constexpr SVECTOR _gDiverPatrolWaypoints0[DIVER_WAYPOINTS] = {
     {1700, 1500, -4300, 0}, {-1700, 1500, -4300, 0}, {1700, 1500, -6700, 0},  {-1700, 1500, -6700, 0},
     {1700, 1500, -7400, 0}, {-1700, 1500, -7400, 0}, {-1700, 1500, -4300, 0}, {1700, 1500, -7400, 0},
 };
-constexpr SVECTOR _gShelterB2MainCorridorDiverPatrolWaypoints1[DIVER_WAYPOINTS] = {
+constexpr SVECTOR _gDiverPatrolWaypoints1[DIVER_WAYPOINTS] = {
     {1700, 3000, -13500, 0}, {-1700, 3000, -13500, 0}, {1700, 3000, -7900, 0}, {-1700, 3000, -7900, 0},
     {1700, 3000, -12300, 0}, {-1700, 3000, -12300, 0}, {1700, 3000, -7900, 0}, {-1700, 3000, -13500, 0},
 };
-constexpr SVECTOR _gShelterB2MainCorridorDiverPatrolWaypoints2[DIVER_WAYPOINTS] = {
+constexpr SVECTOR _gDiverPatrolWaypoints2[DIVER_WAYPOINTS] = {
     {-1700, 2200, -6200, 0},  {1700, 2200, -6200, 0},  {-1700, 2200, -4800, 0}, {1700, 2200, -4800, 0},
     {-1700, 2200, -12800, 0}, {1700, 2200, -12800, 0}, {1700, 2200, -4800, 0},  {-1700, 2200, -12800, 0},
 };
@@ -117,23 +116,23 @@ constexpr ShutDoor _gShutDoors[] = {
      .openFlag = GAME_FLAG_B2_LABORATORY_DOOR_UNLOCKED,
      .caption = CAPTION_LABORATORY_SHUT},
 };
-struct SceneDoor {
-    u16 area;
-    StagedDoor door;
-};
-constexpr SceneDoor _gSceneDoors[] = {
-    {area::ShelterB2ElevatorHall,
-     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_ELEVATOR_SCENE, .caption = CAPTION_HALL, .sound = SOUND_DOOR}},
-    {area::ShelterB2Laboratory,
-     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_LAB_SCENE, .caption = CAPTION_LABORATORY, .sound = SOUND_DOOR}},
-    {area::ShelterB2BreedingRoom,
-     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_BREEDING_SCENE,
-      .caption = CAPTION_BREEDING_ROOM,
-      .sound = SOUND_DOOR}},
-    {area::ShelterB2SepticTank,
-     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_SEPTIC_SCENE,
-      .caption = CAPTION_SEPTIC_TANK,
-      .sound = SOUND_DOOR}},
+constexpr StagedDoor _gStagedDoors[] = {
+    {.area = area::ShelterB2ElevatorHall,
+     .seenFlag = GAME_FLAG_B2_CORRIDOR_TO_ELEVATOR_SCENE,
+     .caption = CAPTION_HALL,
+     .sound = SOUND_DOOR},
+    {.area = area::ShelterB2Laboratory,
+     .seenFlag = GAME_FLAG_B2_CORRIDOR_TO_LAB_SCENE,
+     .caption = CAPTION_LABORATORY,
+     .sound = SOUND_DOOR},
+    {.area = area::ShelterB2BreedingRoom,
+     .seenFlag = GAME_FLAG_B2_CORRIDOR_TO_BREEDING_SCENE,
+     .caption = CAPTION_BREEDING_ROOM,
+     .sound = SOUND_DOOR},
+    {.area = area::ShelterB2SepticTank,
+     .seenFlag = GAME_FLAG_B2_CORRIDOR_TO_SEPTIC_SCENE,
+     .caption = CAPTION_SEPTIC_TANK,
+     .sound = SOUND_DOOR},
 };
 
 /// She goes on without Darro: the observatory is as it was before him.
@@ -148,9 +147,9 @@ void _leaveDarro() {
     }
 }
 
-s32 _shelterB2MainCorridorResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
-    if (passShutDoors(_gShutDoors, reply) == ROOM_VARIANT_TRANSITION_REFUSED) {
+    if (passDoors(_gShutDoors, reply) == ROOM_VARIANT_TRANSITION_REFUSED) {
         return ROOM_VARIANT_TRANSITION_REFUSED;
     }
     const bool isWithDarro = gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_TALKED;
@@ -160,9 +159,7 @@ s32 _shelterB2MainCorridorResolveRoomEvent(const RoomEventMsg& request, RoomEven
     if (!reply.queryOnly) {
         _leaveDarro();
     }
-    const SceneDoor* const scene = std::ranges::find(_gSceneDoors, request.areaId, &SceneDoor::area);
-    return scene == std::end(_gSceneDoors) ? ROOM_VARIANT_TRANSITION_DIRECT
-                                           : passStagedDoor(scene->door, reply);
+    return passDoors(_gStagedDoors, reply);
 }
 
 // --- Platforms. One leads to the observatory, and the first time through a place that she has to see; the
@@ -259,20 +256,19 @@ void _useTunnelPlatform() {
 
 // --- With Tobrin's help the platform gets power while she stands before it.
 
-constexpr s32 TRACKS = 19;
-CY_CLIP_FLAT("shelter_b2_main_corridor_animation_05620", _gShelterB2MainCorridorAnimation05620, TRACKS);
+CY_CLIP_FLAT("shelter_b2_main_corridor_animation_05620", _gShelterB2MainCorridorAnimation05620, KESRA_PARTS);
 AnimationSet* const _gAccessSceneAnimationSets[] = {nullptr, &_gShelterB2MainCorridorAnimation05620};
 enum SceneClip : s32 { SHE_STANDS = 1, SHE_LOOKS_UP = 47 };
 constexpr AnimationBankCopyRequest _gAccessSceneClips =
     scriptClipBank(_gAccessSceneAnimationSets, SHE_LOOKS_UP);
 constexpr ActorTransform _gEastward = {.rot = {.vy = 1024}};
 
-EvsCommand _gShelterB2MainCorridorAccessSceneScript[] = {
+EvsCommand _gAccessSceneScript[] = {
     scriptCaptions(CAPTION_POWER),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gAccessSceneClips),
     scriptPlayerPlays(&gScriptRequest<SHE_STANDS, 20, true>),
     scriptPause(),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gEastward)),
+    scriptTurnTo(GAME_TASK_SLOT_PLAYER, &_gEastward),
     scriptWait(0),
     scriptWaitFor(GAME_TASK_SLOT_PLAYER),
     scriptPause(),
@@ -292,10 +288,10 @@ void _givePower() {
     gameFlagSetNibble(GAME_FLAG_B2_CORRIDOR_ACCESS_SCENE_SEEN, 1);
     gameFlagSetNibble(GAME_FLAG_B2_CORRIDOR_OBSERVATORY_ACCESS, 1);
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR, 0);
-    evsStartScript(_gShelterB2MainCorridorAccessSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gAccessSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
-s32 _shelterB2MainCorridorHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_BEFORE_PLATFORM) {
         _givePower();
     } else if (action.actionId == ACTION_PLATFORM) {
@@ -314,26 +310,25 @@ constexpr WaterEdge _gEdge = {.view = 5, .right = -1, .down = 6, .limit = 663};
 constexpr WaterSurface _surface(s16 x, s16 z, s16 width, s16 depth, const WaterEdge* edge = nullptr) {
     return {x, z, width, depth, STRIPS, WATER_ALONG_Z, 2, edge};
 }
-constexpr WaterSurface _gShelterB2MainCorridorWaterWaveSurfaces[] = {
+constexpr WaterSurface _gWaterWaveSurfaces[] = {
     _surface(-2400, -15500, 1600, 4400),
     _surface(900, -15500, 1500, 4500),
     _surface(-2400, -8800, 1600, 5600),
     _surface(900, -8800, 1500, 5600, &_gEdge),
 };
 /// Blue-green at the edges
-constexpr Pool _gPool = {.surfaces = _gShelterB2MainCorridorWaterWaveSurfaces,
+constexpr Pool _gPool = {.surfaces = _gWaterWaveSurfaces,
                          .look = {.bands = {{.near = {128, 0, 0}, .far = {32, 32, 32}},
                                             {.near = {32, 32, 32}, .far = {128, 0, 0}}},
                                   .swing = 64},
                          .height = gShelterB2MainCorridorWaterY,
                          .hiddenIn = viewSet(10, 11)};
 
-constexpr RoomLogic _gShelterB2MainCorridorRoom = {.doors = onMessage<_shelterB2MainCorridorResolveRoomEvent>,
-                                                   .action =
-                                                       onMessage<_shelterB2MainCorridorHandleRoomAction>,
-                                                   .sound = onMessage<playCue<_gSounds>>,
-                                                   .start = [](Task*) { poolFill(_gPool); },
-                                                   .update = [](Task*) { poolKeepHerOut(_gPool); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { poolFill(_gPool); },
+                              .update = [](Task*) { poolKeepHerOut(_gPool); }};
 
 // --- Lamps
 
@@ -358,7 +353,7 @@ constexpr SVECTOR _gPlatformLamps[] = {
     {-5847, -45, -10262, 0}, {-5847, -45, -9767, 0}, {-5847, -45, -2278, 0}, {-5847, -45, -1791, 0},
 };
 constexpr GlowRow _platformLamp(u8 view, u8 point, s16 angle) {
-    return {.view = view, .shape = GLOW_BEAM, .point = point, .scale = 512, .angle = angle, .color = 0x111};
+    return beamTube(viewSet(view), point, angle);
 }
 constexpr GlowRow _gPlatformGlows[] = {
     _platformLamp(4, 0, 2048),  _platformLamp(4, 4, -1024), _platformLamp(4, 8, 2048),
@@ -372,7 +367,7 @@ constexpr GlowRow _gDeskGlow = {.view = 11, .shape = GLOW_DISC, .scale = 192, .c
 
 void _drawPlatformLamps(Task*) {
     for (const GlowRow& lamp : _gPlatformGlows) {
-        if (isViewIn(viewSet(lamp.view))) {
+        if (isViewIn(lamp.views)) {
             glowDraw(lamp, _gPlatformLamps);
         }
     }
@@ -388,16 +383,16 @@ constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | WATER_EFFECTS,
 
 } // namespace
 
-ROOM_LOGIC(shelterB2MainCorridorRoomTask, _gShelterB2MainCorridorRoom);
+ROOM_LOGIC(shelterB2MainCorridorRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2MainCorridorDrawViewGlowsTask, _gEffects);
 
 s16 gShelterB2MainCorridorWaterY = 150;
 DiverRounds gShelterB2MainCorridorDiverPatrolWaypointSets = {
-    _gShelterB2MainCorridorDiverPatrolWaypoints0,
-    _gShelterB2MainCorridorDiverPatrolWaypoints1,
-    _gShelterB2MainCorridorDiverPatrolWaypoints2,
-    _gShelterB2MainCorridorDiverPatrolWaypoints1,
+    _gDiverPatrolWaypoints0,
+    _gDiverPatrolWaypoints1,
+    _gDiverPatrolWaypoints2,
+    _gDiverPatrolWaypoints1,
 };
 const SVECTOR gShelterB2MainCorridorDiverSurfaceSpots[] = {
     {},

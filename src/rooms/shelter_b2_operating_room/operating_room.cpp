@@ -3,6 +3,7 @@
 #include "gameplay/areas/area.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -32,33 +33,22 @@ namespace {
 
 // --- Its doors
 
-constexpr GatedDoor _gNorthDoor = {.openFlag = GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED,
-                                   .caption = 2,
-                                   .lockedCaption = 1,
-                                   .sounds = {0x541D0007, 0x541D0003}};
-constexpr ShutDoor _gSouthDoor = {.area = area::ShelterB2SouthMaintenanceWalkway,
-                                  .openFlag = GAME_FLAG_OPERATING_ROOM_SOUTH_DOOR_UNLOCKED,
-                                  .caption = 3};
-constexpr StagedDoor _gSouthDoorScene = {
-    .seenFlag = GAME_FLAG_B2_OPERATING_TO_SOUTH_WALKWAY_SCENE, .caption = 14, .sound = 0x541D0001};
-constexpr StagedDoor _gLaboratoryDoor = {
-    .seenFlag = GAME_FLAG_B2_OPERATING_TO_LAB_SCENE, .caption = 13, .sound = 0x541D0005};
-
-s32 _shelterB2OperatingRoomResolveRoomEventMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB2SouthMaintenanceWalkway:
-        return passShutDoor(_gSouthDoor, reply) == ROOM_VARIANT_TRANSITION_REFUSED
-                   ? ROOM_VARIANT_TRANSITION_REFUSED
-                   : passStagedDoor(_gSouthDoorScene, reply);
-    case area::ShelterB2NorthMaintenanceWalkway:
-        return passGatedDoor(_gNorthDoor, reply);
-    case area::ShelterB2Laboratory:
-        return passStagedDoor(_gLaboratoryDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
+constexpr ShutDoor _gShutDoors[] = {{.area = area::ShelterB2SouthMaintenanceWalkway,
+                                     .openFlag = GAME_FLAG_OPERATING_ROOM_SOUTH_DOOR_UNLOCKED,
+                                     .caption = 3}};
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB2NorthMaintenanceWalkway,
+                                       .openFlag = GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED,
+                                       .caption = 2,
+                                       .lockedCaption = 1,
+                                       .sounds = {0x541D0007, 0x541D0003}}};
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::ShelterB2SouthMaintenanceWalkway,
+                                         .seenFlag = GAME_FLAG_B2_OPERATING_TO_SOUTH_WALKWAY_SCENE,
+                                         .caption = 14,
+                                         .sound = 0x541D0001},
+                                        {.area = area::ShelterB2Laboratory,
+                                         .seenFlag = GAME_FLAG_B2_OPERATING_TO_LAB_SCENE,
+                                         .caption = 13,
+                                         .sound = 0x541D0005}};
 
 // --- What she looks at. Once she has been in the nursery she knows what she sees.
 
@@ -69,9 +59,9 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 4, .way = CAPTION_STOPS_NOBODY},
 };
 
-constexpr RoomLogic _gShelterB2OperatingRoom = {.doors =
-                                                    onMessage<_shelterB2OperatingRoomResolveRoomEventMessage>,
-                                                .command = onMessage<sayCaption<_gCaptions>>};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<openDoors<resolveInShelter, _gShutDoors, _gGatedDoors, _gStagedDoors>>,
+    .command = onMessage<sayCaption<_gCaptions>>};
 
 // --- Who is here, by variant
 
@@ -123,7 +113,7 @@ auto _gMixedResources = resources({AMOEBA, besideOthers(SLOUCH), SUCKLERCEPH});
 
 constexpr u8 POINT_FIRST_RED = 18, POINT_SCREEN = 49;
 
-constexpr SVECTOR _gShelterB2OperatingRoomGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {5235, 200, 3525, 0},    {5855, 200, 3525, 0},    {6475, 200, 3525, 0},    {7100, 200, 3525, 0},
     {3360, 200, 2925, 0},    {3880, 200, 2925, 0},    {4600, 200, 2925, 0},    {5235, 200, 2925, 0},
     {5855, 200, 2925, 0},    {6475, 200, 2925, 0},    {7100, 200, 2925, 0},    {3360, 200, 2310, 0},
@@ -143,12 +133,7 @@ constexpr SVECTOR _gShelterB2OperatingRoomGlowPoints[] = {
 };
 
 constexpr GlowRow _lamp(u8 view, u8 point) {
-    const bool isRed = point >= POINT_FIRST_RED;
-    return {.view = view,
-            .shape = GLOW_DISC,
-            .point = point,
-            .scale = 512,
-            .color = isRed ? u16{0x400} : u16{0x433}};
+    return discLamp(viewSet(view), point, 512, point < POINT_FIRST_RED ? 0x433 : 0x400);
 }
 constexpr GlowRow _tube(u8 view, u8 point, u16 color = 0x444) {
     return {.view = view, .shape = GLOW_CAPSULE, .point = point, .scale = 256, .color = color};
@@ -200,12 +185,11 @@ constexpr GlowRow _gLamps[] = {
     _tube(7, 40),
     _tube(7, 44),
 };
-constexpr RoomEffects _gEffects = {
-    .has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gShelterB2OperatingRoomGlowPoints};
+constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB2OperatingRoomTask, _gShelterB2OperatingRoom);
+ROOM_LOGIC(shelterB2OperatingRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2OperatingRoomDrawGlowsTask, _gEffects);
 

@@ -10,6 +10,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/particles/drift.h"
 #include "rooms/kit/room_logic.h"
@@ -29,11 +30,11 @@
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 6
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7)
-#define ROOM_STATES(same) same, STATE(.views = _gShelterB2PodAccessTunnelRoom2ViewMap)
+#define ROOM_STATES(same) same, STATE(.views = _gRoom2ViewMap)
 
 namespace {
 
-u8 _gShelterB2PodAccessTunnelRoom2ViewMap[] = {1, 2, 6, 7, 5, 3, 4};
+u8 _gRoom2ViewMap[] = {1, 2, 6, 7, 5, 3, 4};
 
 } // namespace
 
@@ -55,7 +56,7 @@ enum Caption : s32 {
 };
 constexpr s32 COMMAND_RIDE_TO_B1 = 1;
 
-void _shelterB2PodAccessTunnelRideToB1Task(Task* task) {
+void _rideToB1Task(Task* task) {
     pod_access_tunnel::ridePod(task, {.question = CAPTION_RIDE,
                                       .isDead = CAPTION_POD_IS_DEAD,
                                       .way = {.stage = STAGE_SHELTER,
@@ -65,20 +66,19 @@ void _shelterB2PodAccessTunnelRideToB1Task(Task* task) {
                                               .facing = -1,
                                               .sndEvent = 0x54230004}});
 }
-TaskDesc gShelterB2PodAccessTunnelRideToB1TaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB2PodAccessTunnelRideToB1Task);
+TaskDesc _gRideToB1TaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _rideToB1Task);
 
-s32 _shelterB2PodAccessTunnelHandleCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_RIDE_TO_B1) {
-        roomChildSpawn(gShelterB2PodAccessTunnelRideToB1TaskDesc, 0, 0);
+        roomChildSpawn(_gRideToB1TaskDesc, 0, 0);
     }
     return 0;
 }
 
-s32 _shelterB2PodAccessTunnelHandleSoundMessage(s32 cue) {
+s32 _playSound(s32 cue) {
     constexpr s32 CUE_CONFIRM = 4, SOUND_CONFIRM = 22;
     if (cue == CUE_CONFIRM) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CONFIRM);
     }
     return 0;
 }
@@ -89,7 +89,7 @@ constexpr StagedDoor _gSepticTankDoor = {.seenFlag = GAME_FLAG_B2_POD_TUNNEL_TO_
                                          .caption = CAPTION_TO_SEPTIC_TANK,
                                          .sound = 0x54230001};
 
-s32 _shelterB2PodAccessTunnelResolveRoomEventMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 ONLY_DOWN = 2; // GAME_FLAG_POD_GANTRY_PROGRESS
     resolveInShelter(request, reply);
     if (request.areaId == area::ShelterR48) {
@@ -97,29 +97,28 @@ s32 _shelterB2PodAccessTunnelResolveRoomEventMessage(const RoomEventMsg& request
         const ShutDoor door = {.area = area::ShelterR48,
                                .openFlag = GAME_FLAG_B2_POD_TUNNEL_R48_DOOR_UNLOCKED,
                                .caption = isLate ? CAPTION_R48_SHUT_LATER : CAPTION_R48_SHUT};
-        return passShutDoor(door, reply);
+        return passDoor(door, reply);
     }
     if (request.areaId != area::ShelterB2SepticTank) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) != ONLY_DOWN) {
-        return passStagedDoor(_gSepticTankDoor, reply);
+        return passDoor(_gSepticTankDoor, reply);
     }
     return sayWhyNot(CAPTION_NO_WAY_BACK, reply);
 }
 
-void _shelterB2PodAccessTunnelInitializeRoomTask(Task*) {
+void _start(Task*) {
     constexpr u8 VARIANT_SKIP_MUSIC = 22;
     if (gGameSession->location.variant == VARIANT_SKIP_MUSIC) {
         gGameSession->flowFlags = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC;
     }
 }
 
-constexpr RoomLogic _gShelterB2PodAccessTunnelRoom = {
-    .doors = onMessage<_shelterB2PodAccessTunnelResolveRoomEventMessage>,
-    .command = onMessage<_shelterB2PodAccessTunnelHandleCommandMessage>,
-    .sound = onMessage<_shelterB2PodAccessTunnelHandleSoundMessage>,
-    .start = _shelterB2PodAccessTunnelInitializeRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<_playSound>,
+                              .start = _start};
 
 // --- Who is here, by variant
 
@@ -187,7 +186,7 @@ auto _gBishopResources = resources(
     {x, y, z, 0}, {                                                                                          \
         x + 1000, y, z, 0                                                                                    \
     }
-constexpr SVECTOR _gShelterB2PodAccessTunnelBeamEndpoints[] = {
+constexpr SVECTOR _gBeamEndpoints[] = {
     ALONG_TUNNEL(920, 200),   {920, 200, -2300, 0},     {920, 200, -1300, 0},     ALONG_TUNNEL(2623, 200),
     ACROSS(1250, 200, -923),  ACROSS(3150, 200, -923),  ACROSS(3150, 200, -2620), ALONG_TUNNEL(1020, 410),
     {1020, 410, -2300, 0},    {1020, 410, -1300, 0},    ALONG_TUNNEL(2523, 410),  ACROSS(1250, 410, -1023),
@@ -196,30 +195,27 @@ constexpr SVECTOR _gShelterB2PodAccessTunnelBeamEndpoints[] = {
 #undef ACROSS
 #undef ALONG_TUNNEL
 
-constexpr GlowRow _tube(ViewSet views, u8 point, s16 angle) {
-    return {.views = views, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
-}
 constexpr ViewSet TO_SOUTH = viewSet(2), TO_NORTH = viewSet(3, 6), TO_POD = viewSet(4, 7);
 constexpr GlowRow _gLamps[] = {
-    _tube(TO_SOUTH, 0, 1024),  _tube(TO_SOUTH, 2, 1024),   _tube(TO_SOUTH, 4, 1024),
-    _tube(TO_SOUTH, 6, 1024),  _tube(TO_SOUTH, 12, 0),     _tube(TO_SOUTH, 14, 0),
-    _tube(TO_SOUTH, 16, 0),    _tube(TO_SOUTH, 18, 0),     _tube(TO_SOUTH, 28, 1024),
-    _tube(TO_SOUTH, 30, 1024), _tube(TO_SOUTH, 32, 1024),  _tube(TO_SOUTH, 34, 1024),
-    _tube(TO_SOUTH, 40, 0),    _tube(TO_SOUTH, 42, 0),     _tube(TO_SOUTH, 44, 0),
-    _tube(TO_SOUTH, 46, 0),    _tube(TO_NORTH, 8, -1024),  _tube(TO_NORTH, 10, -1024),
-    _tube(TO_NORTH, 18, 0),    _tube(TO_NORTH, 20, 0),     _tube(TO_NORTH, 22, 2048),
-    _tube(TO_NORTH, 24, 2048), _tube(TO_NORTH, 36, -1024), _tube(TO_NORTH, 38, -1024),
-    _tube(TO_NORTH, 46, 0),    _tube(TO_NORTH, 48, 0),     _tube(TO_NORTH, 50, 2048),
-    _tube(TO_NORTH, 52, 2048), _tube(TO_POD, 24, -1024),   _tube(TO_POD, 26, -1024),
-    _tube(TO_POD, 52, -1024),  _tube(TO_POD, 54, -1024),
+    dimTube(TO_SOUTH, 0, 1024),  dimTube(TO_SOUTH, 2, 1024),   dimTube(TO_SOUTH, 4, 1024),
+    dimTube(TO_SOUTH, 6, 1024),  dimTube(TO_SOUTH, 12, 0),     dimTube(TO_SOUTH, 14, 0),
+    dimTube(TO_SOUTH, 16, 0),    dimTube(TO_SOUTH, 18, 0),     dimTube(TO_SOUTH, 28, 1024),
+    dimTube(TO_SOUTH, 30, 1024), dimTube(TO_SOUTH, 32, 1024),  dimTube(TO_SOUTH, 34, 1024),
+    dimTube(TO_SOUTH, 40, 0),    dimTube(TO_SOUTH, 42, 0),     dimTube(TO_SOUTH, 44, 0),
+    dimTube(TO_SOUTH, 46, 0),    dimTube(TO_NORTH, 8, -1024),  dimTube(TO_NORTH, 10, -1024),
+    dimTube(TO_NORTH, 18, 0),    dimTube(TO_NORTH, 20, 0),     dimTube(TO_NORTH, 22, 2048),
+    dimTube(TO_NORTH, 24, 2048), dimTube(TO_NORTH, 36, -1024), dimTube(TO_NORTH, 38, -1024),
+    dimTube(TO_NORTH, 46, 0),    dimTube(TO_NORTH, 48, 0),     dimTube(TO_NORTH, 50, 2048),
+    dimTube(TO_NORTH, 52, 2048), dimTube(TO_POD, 24, -1024),   dimTube(TO_POD, 26, -1024),
+    dimTube(TO_POD, 52, -1024),  dimTube(TO_POD, 54, -1024),
 };
 
 constexpr RoomEffects _gEffects = {
-    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gShelterB2PodAccessTunnelBeamEndpoints};
+    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gBeamEndpoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB2PodAccessTunnelRoomTask, _gShelterB2PodAccessTunnelRoom);
+ROOM_LOGIC(shelterB2PodAccessTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2PodAccessTunnelDrawLightBeamsTask, _gEffects);
 

@@ -40,9 +40,9 @@ namespace {
 enum Placement : s32 { BOSS, TENTACLE, YREL };
 constexpr u8 WITH_SCENE = 1;
 
-auto _gShelterB2PodBottomEntryScenePlacements = placements(
+auto _gEntryScenePlacements = placements(
     {{.entryId = 36, .x = 8000, .y = -3000, .z = 6400, .yaw = -1024}, {.entryId = 45}, {.entryId = 132}});
-auto _gShelterB2PodBottomEntrySceneResources = resources(
+auto _gEntrySceneResources = resources(
     {{.entryId = 36, .fileNumber = 36, .fileGroupIndex = 3, .taskTable = gActor403600TaskTable},
      {.entryId = 45, .fileNumber = 611, .fileGroupIndex = 2, .taskTable = &gActor361100TentacleTaskDesc},
      {.entryId = 132, .fileNumber = 611, .fileGroupIndex = 2, .taskTable = &gActor361100YrelTaskDesc}});
@@ -68,6 +68,5 @@ ROOM_LOGIC(shelterB2PodBottomRoomTask, _gPodBottom);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB2PodBottomAreaVariants,
-              {1, _gShelterB2PodBottomEntryScenePlacements, _gShelterB2PodBottomEntrySceneResources},
-              {2, _gShelterB2PodBottomEntryScenePlacements, _gShelterB2PodBottomEntrySceneResources});
+ROOM_VARIANTS(gShelterB2PodBottomAreaVariants, {1, _gEntryScenePlacements, _gEntrySceneResources},
+              {2, _gEntryScenePlacements, _gEntrySceneResources});

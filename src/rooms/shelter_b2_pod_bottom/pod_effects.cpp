@@ -4,10 +4,10 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/lights/light_beam.h"
 #include "rooms/kit/lights/room_effects.h"
@@ -41,11 +41,11 @@ SVECTOR _onRing(s32 segment, s32 radius, s32 y) {
 
 // --- The room's shadows, and where each piece of the curtain begins
 
-u16 _gShelterB2PodBottomArcFlashPhases[BANDS][SEGMENTS];
+u16 _gArcFlashPhases[BANDS][SEGMENTS];
 
 void _start(Task*) {
     for (s32 segment = 0; segment != SEGMENTS; segment++) {
-        for (auto& band : _gShelterB2PodBottomArcFlashPhases) {
+        for (auto& band : _gArcFlashPhases) {
             band[segment] = static_cast<u16>(randomNext() & 255);
         }
     }
@@ -79,8 +79,7 @@ void _drawCurtain(const GfxCoord* frame, const EffectWork& work, s32 number) {
     const s32 top = -(shape.height + work.period);
     const u8 light = static_cast<u8>(work.scale), rgb[3] = {light, light, light};
     for (s32 segment = 0; segment != SEGMENTS; segment++) {
-        const s32 cell =
-            (work.age + _gShelterB2PodBottomArcFlashPhases[number][segment]) % EFFECT_CELLS_JET.count;
+        const s32 cell = (work.age + _gArcFlashPhases[number][segment]) % EFFECT_CELLS_JET.count;
         effectAddQuad(frame->workm,
                       {_onRing(segment, high, top), _onRing(segment + 1, high, top), _onRing(segment, low, 0),
                        _onRing(segment + 1, low, 0)},
@@ -162,16 +161,16 @@ void _runGlow(Task* task, const GlowKind& kind) {
 
 // A ring in changing colours
 
-constexpr u16 gShelterB2PodBottomEnergyRingChannelShifts[18][3] = {
-    {0, 1, 2}, {0, 2, 1}, {1, 0, 2}, {1, 2, 0}, {2, 0, 1}, {2, 1, 0}, {1, 1, 0}, {1, 0, 1}, {0, 1, 1},
-    {2, 2, 0}, {2, 0, 2}, {0, 2, 2}, {1, 0, 0}, {0, 0, 1}, {0, 1, 0}, {2, 0, 0}, {0, 0, 2}, {0, 2, 0}};
+constexpr u16 _gRingChannelShifts[18][3] = {{0, 1, 2}, {0, 2, 1}, {1, 0, 2}, {1, 2, 0}, {2, 0, 1}, {2, 1, 0},
+                                            {1, 1, 0}, {1, 0, 1}, {0, 1, 1}, {2, 2, 0}, {2, 0, 2}, {0, 2, 2},
+                                            {1, 0, 0}, {0, 0, 1}, {0, 1, 0}, {2, 0, 0}, {0, 0, 2}, {0, 2, 0}};
 
 void _changeColor(EffectWork& work) {
-    work.index = static_cast<s16>(randomNext() % std::ssize(gShelterB2PodBottomEnergyRingChannelShifts));
+    work.index = static_cast<s16>(randomNext() % std::ssize(_gRingChannelShifts));
 }
 void _drawEnergyRing(const GfxCoord* frame, const EffectWork& work, bool isGrowing) {
     constexpr s32 ROUND = 10, WIDTH = 128;
-    const u16(&shifts)[3] = gShelterB2PodBottomEnergyRingChannelShifts[work.index];
+    const u16(&shifts)[3] = _gRingChannelShifts[work.index];
     const auto channel = [&](s32 number) { return static_cast<u8>(work.scale >> shifts[number]); };
     const u8 rgb[3] = {channel(0), channel(1), channel(2)};
     effectDrawGouraudDisc(frame, _radiusOf(work), rgb);
@@ -185,12 +184,11 @@ constexpr GlowKind _gEnergyRing = {_changeColor, _changeColor, _drawEnergyRing};
 // A star that bursts into eight blades
 
 constexpr s32 BLADES = 8;
-s16 _gShelterB2PodBottomBurstBladeAngles[BLADES];
+s16 _gBurstBladeAngles[BLADES];
 
 void _sharpenBlades(EffectWork&) {
     for (s32 blade = 0; blade != BLADES; blade++) {
-        _gShelterB2PodBottomBurstBladeAngles[blade] =
-            static_cast<s16>((randomNext() & 511) | blade * FULL_TURN / BLADES);
+        _gBurstBladeAngles[blade] = static_cast<s16>((randomNext() & 511) | blade * FULL_TURN / BLADES);
     }
 }
 
@@ -224,7 +222,7 @@ void _drawBurst(const GfxCoord* frame, const EffectWork& work, bool isGrowing) {
         effectDrawOuterGlowBand(frame, 16 * work.period * work.step, WIDTH, rgb);
         return;
     }
-    for (const s16 angle : _gShelterB2PodBottomBurstBladeAngles) {
+    for (const s16 angle : _gBurstBladeAngles) {
         effectAddGlowWedge(centre, 2 * _radiusOf(work) * 128 / centre.depth, angle - HALF_BLADE, HALF_BLADE,
                            rgb);
     }

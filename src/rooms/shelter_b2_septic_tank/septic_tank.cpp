@@ -7,14 +7,17 @@
 #include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/models/model_object.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
@@ -120,8 +123,7 @@ enum Caption : s32 { CAPTION_DIVERS_PASS = 1, CAPTION_DIVERS_RISE, CAPTION_TO_CO
 enum EncounterPhase : s32 { DIVERS_UNSEEN, DIVERS_HAVE_PASSED, DIVERS_FIGHT };
 constexpr s32 VIEW_OF_MIDDLE = 4, VIEW_OF_FIGHT = 3;
 
-constexpr s32 TRACKS = 19;
-CY_CLIP_FLAT("shelter_b2_septic_tank_animation_05958", _gShelterB2SepticTankAnimation05958, TRACKS);
+CY_CLIP_FLAT("shelter_b2_septic_tank_animation_05958", _gShelterB2SepticTankAnimation05958, KESRA_PARTS);
 AnimationSet* const _gEncounterAnimationSets[] = {nullptr, &_gShelterB2SepticTankAnimation05958};
 enum SceneClip : s32 { SHE_STANDS = 1, SHE_LOOKS_DOWN = 47 };
 constexpr AnimationBankCopyRequest _gEncounterClips =
@@ -131,63 +133,61 @@ constexpr const ActorCommand* SWIM_IN = &gScriptCommand<STAGE_SHELTER, area::She
 constexpr const ActorCommand* SURFACE = &gScriptCommand<STAGE_SHELTER, area::ShelterB2SepticTank, 4>;
 constexpr const ActorCommand* FIGHT = &gScriptCommand<STAGE_SHELTER, area::ShelterB2SepticTank, 5>;
 
-ActorTransform _gShelterB2SepticTankEncounterFacingRequest; // to the first diver
-constexpr ActorTransform _gShelterB2SepticTankCombatPlayerPlacement = {{256, 0, -6802, 0}, {0, -1536, 0, 0}};
+ActorTransform _gEncounterFacingRequest; // to the first diver
+constexpr ActorTransform _gCombatPlayerPlacement = {{256, 0, -6802, 0}, {0, -1536, 0, 0}};
 
-void _shelterB2SepticTankPrepareEncounterFacing() {
+void _prepareEncounterFacing() {
     const Task* const heroine = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (const Task* const diver = sceneFindPlacedActor(FIRST_DIVER); diver && heroine) {
         const s32* const place = modelObjectFrameOf(diver)->coord.t;
-        _gShelterB2SepticTankEncounterFacingRequest.rot.vy =
-            yawTo(*modelObjectFrameOf(heroine), {place[0], place[1], place[2]});
+        _gEncounterFacingRequest.rot.vy = yawTo(*modelObjectFrameOf(heroine), {place[0], place[1], place[2]});
     }
 }
-void _shelterB2SepticTankSetEncounterPhase(s32 phase) {
+void _setEncounterPhase(s32 phase) {
     gameFlagSetNibble(GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE, phase);
 }
 
 // clang-format off
-EvsCommand _gShelterB2SepticTankEncounterIntroScript[] = {
+EvsCommand _gEncounterIntroScript[] = {
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEncounterClips), scriptCaptions(CAPTION_DIVERS_PASS),
     scriptPlayerPlays(&gScriptRequest<SHE_LOOKS_DOWN, 8, true>),
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
     scriptPause(), sceneTellActors(SWIM_IN), scriptPause(),
     scriptLetGo(GAME_TASK_SLOT_PLAYER, 1), scriptWait(3),
-    scriptRun(_shelterB2SepticTankSetEncounterPhase, DIVERS_HAVE_PASSED), scriptEnd(),
+    scriptRun(_setEncounterPhase, DIVERS_HAVE_PASSED), scriptEnd(),
 };
-EvsCommand _gShelterB2SepticTankCombatSetupScript[] = {
+EvsCommand _gCombatSetupScript[] = {
     scriptPlayerPlays(&gScriptRequest<SHE_STANDS, 8, true>), scriptCaptions(CAPTION_DIVERS_RISE),
-    scriptRun(_shelterB2SepticTankPrepareEncounterFacing),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW,
-                     scriptRecord(&_gShelterB2SepticTankEncounterFacingRequest)),
+    scriptRun(_prepareEncounterFacing),
+    scriptTurnTo(GAME_TASK_SLOT_PLAYER, &_gEncounterFacingRequest),
     scriptWait(0), scriptWaitFor(GAME_TASK_SLOT_PLAYER),
     scriptPause(), sceneTellActors(SURFACE), scriptPause(),
     scriptRun(sceneEngageBattle), scriptWait(0), scriptView(VIEW_OF_FIGHT), sceneTellActors(FIGHT),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gShelterB2SepticTankCombatPlayerPlacement), scriptLetGo(),
-    scriptWait(3), scriptRun(_shelterB2SepticTankSetEncounterPhase, DIVERS_FIGHT), scriptEnd(),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gCombatPlayerPlacement), scriptLetGo(),
+    scriptWait(3), scriptRun(_setEncounterPhase, DIVERS_FIGHT), scriptEnd(),
 };
 // clang-format on
 
 /// It outlives her visits: who has seen the divers pass meets them at once when she comes again.
 enum EncounterSceneStage : u8 { SCENE_AHEAD, SCENE_ARMED, SCENE_OVER };
-u8 _gShelterB2SepticTankEncounterSceneStage;
+u8 _gEncounterSceneStage;
 
-void _shelterB2SepticTankMonitorEncounterIntro(Task*) {
+void _monitorEncounterIntro(Task*) {
     const GameLocationKey& here = gGameSession->location;
-    if (_gShelterB2SepticTankEncounterSceneStage != SCENE_AHEAD || here.view != VIEW_OF_MIDDLE ||
+    if (_gEncounterSceneStage != SCENE_AHEAD || here.view != VIEW_OF_MIDDLE ||
         here.variant != VARIANT_WITH_SCENES || !roomIsQuiet()) {
         return;
     }
     if (gameFlagGetNibble(GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE) == DIVERS_UNSEEN) {
         septic_tank::playDiversPass();
     } else {
-        _gShelterB2SepticTankEncounterSceneStage = SCENE_ARMED;
+        _gEncounterSceneStage = SCENE_ARMED;
     }
 }
 
-s32 _shelterB2SepticTankHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_MIDDLE = 2;
-    if (action.actionId == ACTION_MIDDLE && _gShelterB2SepticTankEncounterSceneStage == SCENE_ARMED &&
+    if (action.actionId == ACTION_MIDDLE && _gEncounterSceneStage == SCENE_ARMED &&
         gameFlagGetNibble(GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE) == DIVERS_HAVE_PASSED) {
         septic_tank::playDiversRise();
     }
@@ -196,15 +196,10 @@ s32 _shelterB2SepticTankHandleRoomAction(const DirectionActionRequest& action) {
 
 // --- The room's task
 
-constexpr StagedDoor _gCorridorDoor = {.seenFlag = GAME_FLAG_B2_SEPTIC_TANK_TO_CORRIDOR_SCENE,
-                                       .caption = CAPTION_TO_CORRIDOR,
-                                       .sound = 0x54220001};
-
-s32 _shelterB2SepticTankResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return request.areaId == area::ShelterB2MainCorridor ? passStagedDoor(_gCorridorDoor, reply)
-                                                         : ROOM_VARIANT_TRANSITION_DIRECT;
-}
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::ShelterB2MainCorridor,
+                                         .seenFlag = GAME_FLAG_B2_SEPTIC_TANK_TO_CORRIDOR_SCENE,
+                                         .caption = CAPTION_TO_CORRIDOR,
+                                         .sound = 0x54220001}};
 
 constexpr WaterSurface _surface(s16 x, s16 z, s16 width) {
     return {.x = x, .z = z, .width = width, .depth = 7000, .strips = 16, .axis = WATER_ALONG_Z, .bands = 2};
@@ -217,10 +212,10 @@ constexpr Pool _gPool = {.surfaces = _gWaterWaveSurfaces,
                          .look = {.bands = {_gWaterBand, _gWaterBand}, .swing = 128},
                          .height = gShelterB2SepticTankWaterY};
 
-constexpr RoomLogic _gShelterB2SepticTankRoom = {.doors = onMessage<_shelterB2SepticTankResolveRoomEvent>,
-                                                 .action = onMessage<_shelterB2SepticTankHandleRoomAction>,
-                                                 .start = [](Task*) { poolFill(_gPool); },
-                                                 .update = _shelterB2SepticTankMonitorEncounterIntro};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gStagedDoors>>,
+                              .action = onMessage<_act>,
+                              .start = [](Task*) { poolFill(_gPool); },
+                              .update = _monitorEncounterIntro};
 
 // --- Lamps: along the walk, under the ceiling, over the sluices and the door, and three signals
 
@@ -237,7 +232,7 @@ constexpr RoomLogic _gShelterB2SepticTankRoom = {.doors = onMessage<_shelterB2Se
         TUBE_ALONG_Z(x, -3345, -9590, -8678), TUBE_ALONG_Z(x, -3345, -7933, -7018),                          \
         TUBE_ALONG_Z(x, -3345, -5910, -5104), TUBE_ALONG_Z(x, -3345, -4443, -3639),                          \
         TUBE_ALONG_Z(x, -3345, -2527, -1613), TUBE_ALONG_Z(x, -3345, -868, 42)
-constexpr SVECTOR _gShelterB2SepticTankGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     TUBES_BESIDE_WALK(-813),
     TUBE_ALONG_Z(-1941, -33, -404, 38),
     TUBES_BESIDE_WALK(813),
@@ -265,12 +260,7 @@ constexpr SVECTOR _gShelterB2SepticTankGlowPoints[] = {
 
 constexpr u16 WHITE = 0x111, RED = 0x100, GREEN = 0x010;
 constexpr GlowRow _tube(ViewSet views, u8 number, s16 angle, u16 color = WHITE) {
-    return {.views = views,
-            .shape = GLOW_BEAM,
-            .point = static_cast<u8>(2 * number),
-            .scale = 512,
-            .angle = angle,
-            .color = color};
+    return beamTube(views, 2 * number, angle, color);
 }
 constexpr GlowRow _signal(ViewSet views, u8 number, u16 color) {
     constexpr u8 FIRST = 70;
@@ -321,20 +311,20 @@ constexpr GlowRow _gLamps[] = {
 };
 
 constexpr RoomEffects _gEffects = {
-    .has = GOLEM_EFFECTS | WATER_EFFECTS, .glows = _gLamps, .points = _gShelterB2SepticTankGlowPoints};
+    .has = GOLEM_EFFECTS | WATER_EFFECTS, .glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
 void septic_tank::playDiversPass() {
-    _gShelterB2SepticTankEncounterSceneStage = SCENE_ARMED;
-    evsStartScript(_gShelterB2SepticTankEncounterIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    _gEncounterSceneStage = SCENE_ARMED;
+    evsStartScript(_gEncounterIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 void septic_tank::playDiversRise() {
-    _gShelterB2SepticTankEncounterSceneStage = SCENE_OVER;
-    evsStartScript(_gShelterB2SepticTankCombatSetupScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    _gEncounterSceneStage = SCENE_OVER;
+    evsStartScript(_gCombatSetupScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
-ROOM_LOGIC(shelterB2SepticTankRoomTask, _gShelterB2SepticTankRoom);
+ROOM_LOGIC(shelterB2SepticTankRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2SepticTankGlowTask, _gEffects);
 

@@ -40,15 +40,20 @@ using namespace b2_walkways;
 constexpr u8 VARIANT_WITH_SCENE = 1;
 constexpr u8 ACTION_SCENE = 1;
 
-constexpr StagedDoor _gBreedingRoomDoor = {
-    .seenFlag = GAME_FLAG_B2_NORTH_WALKWAY_TO_BREEDING_SCENE, .caption = 4, .sound = 0x541E0004};
-constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED,
-                                           .item = INVENTORY_COLLECTION_ID_HASKELS_CARD,
-                                           .identifies = INVENTORY_COLLECTION_ID_HASKELS_CARD,
-                                           .caption = 3,
-                                           .lockedCaption = 1,
-                                           .sounds = {0x541E0003, 0x541E0001},
-                                           .refusesByCaption = true};
+constexpr StagedDoor _gStagedDoors[] = {
+    {.area = area::ShelterB2BreedingRoom,
+     .seenFlag = GAME_FLAG_B2_NORTH_WALKWAY_TO_BREEDING_SCENE,
+     .caption = 4,
+     .sound = 0x541E0004},
+};
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB2OperatingRoom,
+                                       .openFlag = GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED,
+                                       .item = INVENTORY_COLLECTION_ID_HASKELS_CARD,
+                                       .identifies = INVENTORY_COLLECTION_ID_HASKELS_CARD,
+                                       .caption = 3,
+                                       .lockedCaption = 1,
+                                       .sounds = {0x541E0003, 0x541E0001},
+                                       .refusesByCaption = true}};
 constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x541E0007}};
 
 // --- Who stands here, by variant
@@ -98,20 +103,8 @@ auto _gGolemResources =
 
 // --- Messages
 
-s32 _shelterB2NorthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB2BreedingRoom:
-        return passStagedDoor(_gBreedingRoomDoor, reply);
-    case area::ShelterB2OperatingRoom:
-        return passGatedDoor(_gOperatingRoomDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
-
 /// What has changed in the basement when the scene is over.
-constexpr AreaApplyRec _gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates[] = {
+constexpr AreaApplyRec _gSceneAreaUpdates[] = {
     {.stage = STAGE_SHELTER, .area = area::ShelterB2NorthMaintenanceWalkway, .variant = 2, .policy = 0},
     {.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom, .variant = 2, .policy = 17},
     {.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom, .variant = 7, .policy = 33},
@@ -122,7 +115,7 @@ constexpr AreaApplyRec _gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates[] = {
     {.stage = 255},
 };
 
-s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId != ACTION_SCENE || gGameSession->location.variant != VARIANT_WITH_SCENE ||
         gameFlagGetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN)) {
         return 0;
@@ -131,14 +124,13 @@ s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionReque
                            gActor341300WalkwaySceneSkipScript);
     objectiveSet(OBJECTIVE_B2_WALKWAY_SCENE_SEEN);
     gameFlagSetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN, 1);
-    areaApplySavedUpdates(_gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates);
+    areaApplySavedUpdates(_gSceneAreaUpdates);
     return 0;
 }
 
-constexpr RoomLogic _gShelterB2NorthMaintenanceWalkwayRoom = {
-    .doors = onMessage<_shelterB2NorthMaintenanceWalkwayResolveRoomEvent>,
-    .action = onMessage<_shelterB2NorthMaintenanceWalkwayHandleRoomAction>,
-    .sound = onMessage<playCue<_gSounds>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gStagedDoors, _gGatedDoors>>,
+                              .action = onMessage<_act>,
+                              .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps
 
@@ -150,7 +142,7 @@ enum GlowPoint : u8 {
     POINT_DOOR_OPEN,
     POINT_DOOR_LOCKED,
 };
-constexpr SVECTOR _gShelterB2NorthMaintenanceWalkwayGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {894, -197, -2271, 0},   {894, -197, -3102, 0},  {894, -197, 376, 0},    {894, -197, -396, 0},
     {894, -197, 2648, 0},    {894, -197, 2036, 0},   {3106, -197, -2271, 0}, {3106, -197, -3102, 0},
     {3106, -197, 376, 0},    {3106, -197, -396, 0},  {3106, -197, 2648, 0},  {3106, -197, 2036, 0},
@@ -174,20 +166,20 @@ constexpr GlowRow _gLamps[] = {
 
 void _drawCardReader(Task*) {
     if (isViewIn(viewSet(2, 7))) {
-        drawCardReader(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED),
-                       _gShelterB2NorthMaintenanceWalkwayGlowPoints, POINT_DOOR_OPEN);
+        drawCardReader(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED), _gGlowPoints,
+                       POINT_DOOR_OPEN);
     }
 }
 
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
-                                   .points = _gShelterB2NorthMaintenanceWalkwayGlowPoints,
+                                   .points = _gGlowPoints,
                                    .update = _drawCardReader};
 
 } // namespace
 
-ROOM_LOGIC(shelterB2NorthMaintenanceWalkwayRoomTask, _gShelterB2NorthMaintenanceWalkwayRoom);
+ROOM_LOGIC(shelterB2NorthMaintenanceWalkwayRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2NorthMaintenanceWalkwayGlowTask, _gEffects);
 

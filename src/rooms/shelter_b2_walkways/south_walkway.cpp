@@ -29,11 +29,17 @@ namespace {
 
 using namespace b2_walkways;
 
-constexpr StagedDoor _gLiftHallDoor = {
-    .seenFlag = GAME_FLAG_B2_SOUTH_WALKWAY_TO_ELEVATOR_SCENE, .caption = 2, .sound = 0x541C0001};
-constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = GAME_FLAG_OPERATING_ROOM_SOUTH_DOOR_UNLOCKED,
-                                           .caption = 1,
-                                           .sounds = {0x541C0005, 0x541C0001}};
+constexpr StagedDoor _gStagedDoors[] = {
+    {.area = area::ShelterB2ElevatorHall,
+     .seenFlag = GAME_FLAG_B2_SOUTH_WALKWAY_TO_ELEVATOR_SCENE,
+     .caption = 2,
+     .sound = 0x541C0001},
+};
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB2OperatingRoom,
+                                       .openFlag = GAME_FLAG_OPERATING_ROOM_SOUTH_DOOR_UNLOCKED,
+                                       .caption = 1,
+                                       .sounds = {0x541C0005, 0x541C0001}}};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter, _gStagedDoors, _gGatedDoors>>};
 
 // --- Who stands here, by variant
 
@@ -80,23 +86,6 @@ auto _gGolemPlacements =
 auto _gGolemResources =
     resources({WATCHER, {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks}});
 
-// --- Messages
-
-s32 _shelterB2SouthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB2ElevatorHall:
-        return passStagedDoor(_gLiftHallDoor, reply);
-    case area::ShelterB2OperatingRoom:
-        return passGatedDoor(_gOperatingRoomDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
-
-constexpr RoomLogic _gShelterB2SouthMaintenanceWalkwayRoom = {
-    .doors = onMessage<_shelterB2SouthMaintenanceWalkwayResolveRoomEvent>};
-
 // --- Lamps
 
 constexpr GlowRow _gLamps[] = {
@@ -118,7 +107,7 @@ constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS,
 
 } // namespace
 
-ROOM_LOGIC(shelterB2SouthMaintenanceWalkwayRoomTask, _gShelterB2SouthMaintenanceWalkwayRoom);
+ROOM_LOGIC(shelterB2SouthMaintenanceWalkwayRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB2SouthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 

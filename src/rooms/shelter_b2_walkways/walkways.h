@@ -5,6 +5,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/lights/glows.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/who_is_there.h"
 
 namespace b2_walkways {
@@ -19,7 +20,7 @@ constexpr AreaResource SKULL_STALKER = {
 
 /// A lamp between a point and the one behind it.
 constexpr GlowRow tube(u8 view, u8 point, s16 angle) {
-    return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
+    return dimTube(viewSet(view), point, angle);
 }
 
 /// What reads a card for a door: a blue lamp at `point` when the door is open, else an orange one at the

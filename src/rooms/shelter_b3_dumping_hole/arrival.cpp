@@ -21,10 +21,10 @@ constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0C810", _gShelterB3DumpingHoleAnimation0C810, KESRA_PARTS);
 CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0CCB4", _gShelterB3DumpingHoleAnimation0CCB4, KESRA_PARTS);
 CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0D9C4", _gShelterB3DumpingHoleAnimation0D9C4, KESRA_PARTS);
-AnimationSet* const _gShelterB3DumpingHoleArrivalAnimationSets[] = {
-    nullptr, &_gShelterB3DumpingHoleAnimation0C810, &_gShelterB3DumpingHoleAnimation0CCB4,
-    &_gShelterB3DumpingHoleAnimation0D9C4};
-constexpr AnimationBankCopyRequest _gClips = scriptClipBank(_gShelterB3DumpingHoleArrivalAnimationSets);
+AnimationSet* const _gArrivalAnimationSets[] = {nullptr, &_gShelterB3DumpingHoleAnimation0C810,
+                                                &_gShelterB3DumpingHoleAnimation0CCB4,
+                                                &_gShelterB3DumpingHoleAnimation0D9C4};
+constexpr AnimationBankCopyRequest _gClips = scriptClipBank(_gArrivalAnimationSets);
 enum HerClip : s32 { SHE_WAITS = 48, SHE_FALLS, SHE_GETS_UP };
 
 constexpr ActorTransform _gWhereSheLands = {{10500, 0, -3300, 0}, {0, -2048, 0, 0}},
@@ -47,11 +47,11 @@ void _shakeTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gShelterB3DumpingHoleArrivalShakeTaskDescriptor = taskRow(TASK_PRIORITY_PROP, _shakeTask);
+TaskDesc _gArrivalShakeTaskDesc = taskRow(TASK_PRIORITY_PROP, _shakeTask);
 
 void _land() {
     constexpr s32 HIPS = 1;
-    roomChildSpawn(_gShelterB3DumpingHoleArrivalShakeTaskDescriptor, 0, 0);
+    roomChildSpawn(_gArrivalShakeTaskDesc, 0, 0);
     if (const Task* const player = gameGetTaskSlot(PLAYER)) {
         for (const s16 aside : {0, -10, 10}) {
             raiseDust(DUST_OF_HER, jointPlace(player->extra.tmd->coords[HIPS]), aside);

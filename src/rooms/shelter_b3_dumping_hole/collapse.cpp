@@ -5,6 +5,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
@@ -30,7 +31,7 @@ namespace {
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 GLUTTON = 0; // placement
 constexpr s32 CAPTIONS = 4;
-constexpr EvsSceneKey _gShelterB3DumpingHoleCollapseSceneKey = {4, 18, 11};
+constexpr EvsSceneKey _gCollapseSceneKey = {4, 18, 11};
 
 enum Part : u8 { BODY, FLAP, BLOCK, BRACE, PARTS };
 CY_MODEL_FLAT("shelter_b3_dumping_hole_model_0BAC8", _gShelterB3DumpingHoleModel0BAC8, PARTS);
@@ -194,7 +195,7 @@ bool _breakWall(Task*, s32 frame) {
 }
 
 void _goBack(Task* scene) {
-    gMcSaveData[0].state.location.view = workOf<CollapseWork>(scene).viewBefore;
+    wantedView() = workOf<CollapseWork>(scene).viewBefore;
     scenePlayerShow();
     roomEffectRequestCancelAll();
     tellActors(CUE_GLUTTON_LIES);
@@ -222,7 +223,7 @@ void _skip() {
     sceneDropCues();
     if (Task* const scene = sceneConductor()) {
         _clearUp(scene);
-        gMcSaveData[0].state.location.view = workOf<CollapseWork>(scene).viewBefore;
+        wantedView() = workOf<CollapseWork>(scene).viewBefore;
     }
     showWall(WALL_IS_BROKEN);
     tellActors(CUE_GLUTTON_LIES_AT_ONCE);
@@ -232,19 +233,19 @@ constexpr EvsCommand _gSheStands = scriptPlayerPlays(&gScriptRequest<PLAYER_ANIM
 constexpr EvsCommand _gSheAims = scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_AIM_IDLE, 10>);
 
 // clang-format off
-EvsCommand _gShelterB3DumpingHoleCollapseEventScript[] = {
+EvsCommand _gCollapseEventScript[] = {
     scriptCaptions(CAPTIONS), scriptNoEffects(), _gSheAims, scriptRun(tellActors, CUE_GLUTTON_BREAKS_DOWN),
-    sceneSelect(&_gShelterB3DumpingHoleCollapseSceneKey), scriptWait(2), sceneLoadSound(), scriptPause(),
+    sceneSelect(&_gCollapseSceneKey), scriptWait(2), sceneLoadSound(), scriptPause(),
     scriptWait(2), scenePlay(), scriptPause(),
     scriptCue(0, 2), scriptPause(), scriptPause(), scriptCue(0, 3), scriptPause(), scriptPause(),
-    scriptActorShown(GLUTTON, ACTOR_DRAW_HIDE), scriptHideBriefly(PLAYER), scriptPause(),
+    scriptHideActor(GLUTTON), scriptHideBriefly(PLAYER), scriptPause(),
     scriptMusicStop(30), scriptPause(),
     scriptCue(0, 6), scriptWait(17), scriptBlendPictures(true), scriptPause(),
     sceneFinish(), sceneCancel(), scriptCue(0, 5), scriptShow(PLAYER), _gSheStands,
     scriptBlendPictures(false), scriptWait(1), scriptPause(), scriptWait(3), scriptRun(_pay), scriptWait(1),
     scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gShelterB3DumpingHoleCollapseEventSkipScript[] = {
+EvsCommand _gCollapseEventSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptBlendPictures(false), scriptRun(_skip), sceneCancel(),
     scriptShow(PLAYER), _gSheStands, scriptWait(2), scriptCleanUp(), scriptBlackBack(), scriptWait(8),
     scriptMusicStop(10), scriptRun(_pay), scriptWait(1), scriptLetGo(), scriptEnd(),
@@ -252,15 +253,15 @@ EvsCommand _gShelterB3DumpingHoleCollapseEventSkipScript[] = {
 // clang-format on
 
 void _begin(Task* scene) {
-    workOf<CollapseWork>(scene).viewBefore = gMcSaveData[0].state.location.view;
+    workOf<CollapseWork>(scene).viewBefore = wantedView();
     playerActorSetScriptedControl(false);
 }
 void _end(Task* scene) {
     gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_EXIT_OPEN, 1);
     taskKill(scene);
 }
-constexpr ConductedScene _gScene = {.script = _gShelterB3DumpingHoleCollapseEventScript,
-                                    .skipScript = _gShelterB3DumpingHoleCollapseEventSkipScript,
+constexpr ConductedScene _gScene = {.script = _gCollapseEventScript,
+                                    .skipScript = _gCollapseEventSkipScript,
                                     .cues = _gCues,
                                     .begin = _begin,
                                     .end = _end};
@@ -279,7 +280,7 @@ void _collapseTask(Task* task) {
     worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
     sceneConduct(task, workOf<CollapseWork>(task).phase, _gScene);
 }
-TaskDesc gShelterB3DumpingHoleCollapseTaskDescriptor =
+TaskDesc _gCollapseTaskDesc =
     taskRowWithModel(TASK_PRIORITY_PROP, _collapseTask, &_gShelterB3DumpingHoleModel0BAC8);
 
 } // namespace
@@ -293,5 +294,5 @@ void dumping_hole::showWall(WallLook look) {
 }
 
 void dumping_hole::startCollapse() {
-    roomChildSpawn(gShelterB3DumpingHoleCollapseTaskDescriptor, 0, 0);
+    roomChildSpawn(_gCollapseTaskDesc, 0, 0);
 }

@@ -61,7 +61,7 @@ namespace {
 constexpr u8 ENTRY_GLUTTON = 32, ENTRY_SCENE = 103, ENTRY_GARBAGE = 252;
 constexpr u8 BRINGS_ITS_FILE = 1; // and goes at once
 
-TaskDesc _gShelterB3DumpingHoleDebrisEventTaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, wreckageTask)};
+TaskDesc _gDebrisEventTaskDescs[] = {taskRow(TASK_PRIORITY_PROP, wreckageTask)};
 
 // The glutton is the first one: mad chasers look for it there.
 constexpr AreaPlacement GLUTTON = {.entryId = ENTRY_GLUTTON, .x = 4276, .y = 1, .z = -6109, .yaw = 1024};
@@ -75,24 +75,21 @@ constexpr AreaResource MAD_CHASERS_FILE = {.entryId = WAVE_ENTRY_MAD_CHASERS,
                                            .fileGroupIndex = 2,
                                            .taskIndex = 2,
                                            .taskTable = gActor341700MadChaserTaskDescs};
-auto _gShelterB3DumpingHoleVariant1Placements =
+auto _gVariant1Placements =
     placements({GLUTTON, {.entryId = ENTRY_GARBAGE}, {.entryId = ENTRY_SCENE}, MAD_CHASERS});
-auto _gShelterB3DumpingHoleVariant1Resources =
-    resources({GLUTTONS_FILE,
-               {.entryId = ENTRY_GARBAGE,
-                .fileNumber = 417,
-                .fileGroupIndex = 2,
-                .taskTable = &gActor341700PropTaskDesc},
-               {.entryId = ENTRY_SCENE,
-                .fileNumber = 417,
-                .fileGroupIndex = 2,
-                .taskTable = _gShelterB3DumpingHoleDebrisEventTaskDescriptors},
-               MAD_CHASERS_FILE});
-auto _gShelterB3DumpingHoleVariant10Placements = placements({GLUTTON, MAD_CHASERS});
-auto _gShelterB3DumpingHoleVariant10Resources = resources({GLUTTONS_FILE, MAD_CHASERS_FILE});
+auto _gVariant1Resources = resources(
+    {GLUTTONS_FILE,
+     {.entryId = ENTRY_GARBAGE,
+      .fileNumber = 417,
+      .fileGroupIndex = 2,
+      .taskTable = &gActor341700PropTaskDesc},
+     {.entryId = ENTRY_SCENE, .fileNumber = 417, .fileGroupIndex = 2, .taskTable = _gDebrisEventTaskDescs},
+     MAD_CHASERS_FILE});
+auto _gVariant10Placements = placements({GLUTTON, MAD_CHASERS});
+auto _gVariant10Resources = resources({GLUTTONS_FILE, MAD_CHASERS_FILE});
 
 // The battle looks for their textures where these say.
-auto _gShelterB3DumpingHoleVariant2Placements = placements(
+auto _gVariant2Placements = placements(
     {{.entryId = WAVE_ENTRY_MAD_CHASERS, .variant = BRINGS_ITS_FILE, .y = 4000, .clutRowOffset = 2},
      {.entryId = WAVE_ENTRY_SLOUCHES,
       .variant = BRINGS_ITS_FILE,
@@ -172,23 +169,23 @@ constexpr RoomLogic _gDumpingHole = {.doors = onMessage<_resolveDoor>,
 
 // --- The battle while it burns
 
-constexpr WaveSlot _gShelterB3DumpingHoleEncounterSlots[] = {{WAVE_MAD_CHASER, 801},
-                                                             {WAVE_SLOUCH, 2305},
-                                                             {WAVE_TWO_SUCKLERCEPHS, 513},
-                                                             {WAVE_MAD_CHASER, 1041},
-                                                             {WAVE_MAD_CHASER, 2049},
-                                                             {WAVE_TWO_SUCKLERCEPHS, 2305},
-                                                             {WAVE_SLOUCH, 769},
-                                                             {WAVE_SLOUCH, 2561},
-                                                             {WAVE_TWO_SUCKLERCEPHS, 1025},
-                                                             {WAVE_MAD_CHASER, 2561},
-                                                             {WAVE_SLOUCH, 1025},
-                                                             {WAVE_SLOUCH, 2561},
-                                                             {WAVE_TWO_SUCKLERCEPHS, 1281},
-                                                             {WAVE_MAD_CHASER, 2817},
-                                                             {WAVE_SLOUCH, 2817},
-                                                             {WAVE_MAD_CHASER, 769}};
-constexpr Waves _gWaves = {.slots = _gShelterB3DumpingHoleEncounterSlots,
+constexpr WaveSlot _gEncounterSlots[] = {{WAVE_MAD_CHASER, 801},
+                                         {WAVE_SLOUCH, 2305},
+                                         {WAVE_TWO_SUCKLERCEPHS, 513},
+                                         {WAVE_MAD_CHASER, 1041},
+                                         {WAVE_MAD_CHASER, 2049},
+                                         {WAVE_TWO_SUCKLERCEPHS, 2305},
+                                         {WAVE_SLOUCH, 769},
+                                         {WAVE_SLOUCH, 2561},
+                                         {WAVE_TWO_SUCKLERCEPHS, 1025},
+                                         {WAVE_MAD_CHASER, 2561},
+                                         {WAVE_SLOUCH, 1025},
+                                         {WAVE_SLOUCH, 2561},
+                                         {WAVE_TWO_SUCKLERCEPHS, 1281},
+                                         {WAVE_MAD_CHASER, 2817},
+                                         {WAVE_SLOUCH, 2817},
+                                         {WAVE_MAD_CHASER, 769}};
+constexpr Waves _gWaves = {.slots = _gEncounterSlots,
                            .madChasers = gActor342400MadChaserTaskDescs,
                            .madChaserFrames = 46,
                            .phase = 0};
@@ -196,10 +193,8 @@ constexpr Waves _gWaves = {.slots = _gShelterB3DumpingHoleEncounterSlots,
 } // namespace
 
 void dumping_hole::tellActors(s32 cue) {
-    ActorCommand command = {.context = {}, .command = static_cast<u16>(cue)};
-    command.context.bytes[0] = STAGE_SHELTER;
-    command.context.bytes[1] = area::ShelterB3DumpingHole;
-    sceneCommandActors(command);
+    sceneCommandActors({.context = {.bytes = {STAGE_SHELTER, area::ShelterB3DumpingHole}},
+                        .command = static_cast<u16>(cue)});
 }
 
 bool dumping_hole::findInPicture(const GfxCoord& frame, EffectPoint* middle) {
@@ -237,7 +232,5 @@ DirectionWarpEntry gShelterB3DumpingHoleWarpEntries[] = {
      .initialView = 24},
 };
 CY_LOCATION_TABLE(gShelterB3DumpingHoleWarpEntries);
-ROOM_VARIANTS(gShelterB3DumpingHoleAreaVariants,
-              {1, _gShelterB3DumpingHoleVariant1Placements, _gShelterB3DumpingHoleVariant1Resources},
-              {2, _gShelterB3DumpingHoleVariant2Placements, gWaveResources},
-              {10, _gShelterB3DumpingHoleVariant10Placements, _gShelterB3DumpingHoleVariant10Resources});
+ROOM_VARIANTS(gShelterB3DumpingHoleAreaVariants, {1, _gVariant1Placements, _gVariant1Resources},
+              {2, _gVariant2Placements, gWaveResources}, {10, _gVariant10Placements, _gVariant10Resources});

@@ -58,7 +58,7 @@ enum DustKind : u8 { DUST_OF_HER, DUST_OF_GARBAGE, DUST_OF_WRECKAGE, DUSTS };
 /// `aside` is how fast it drifts away from the middle.
 void raiseDust(DustKind kind, const VECTOR3& place, s16 aside = 0);
 void settleDust(s32 kind);
-/// Wreckage holds its dust back until it flies.
+/// Lets the dust rise that wreckage holds back until it flies.
 void releaseDust(DustKind kind);
 void clearDust();
 

@@ -1,6 +1,7 @@
 // Lamps high up in the dumping hole, and what the glutton's slime leaves in the air.
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/particles/drift.h"
 #include "rooms/kit/water/water.h"
@@ -12,7 +13,7 @@ namespace {
 // out of which creatures leap
 
 constexpr u8 UNDER_ROOF = 24, WAY_OUT = 28, SIGNALS = 30, HOLES = 32;
-constexpr SVECTOR _gShelterB3DumpingHoleGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {1170, -7750, 150, 0},     {1830, -7750, 150, 0},     {4170, -7750, 150, 0},
     {4830, -7750, 150, 0},     {7170, -7750, 150, 0},     {7830, -7750, 150, 0},
     {10170, -7750, 150, 0},    {10830, -7750, 150, 0},    {13170, -7750, 150, 0},
@@ -32,12 +33,9 @@ constexpr SVECTOR _gShelterB3DumpingHoleGlowPoints[] = {
 constexpr GlowRow _tube(ViewSet views, u8 point) {
     return {.views = views, .shape = GLOW_CAPSULE, .point = point, .scale = 512, .color = 0x444};
 }
-constexpr GlowRow _disc(ViewSet views, u8 point, s16 scale, u16 color) {
-    return {.views = views, .shape = GLOW_DISC, .point = point, .scale = scale, .color = color};
-}
 /// The farther away, the dimmer.
 constexpr GlowRow _hole(ViewSet views, u8 number, u8 level) {
-    return _disc(views, static_cast<u8>(HOLES + number), 768, static_cast<u16>(level << 8));
+    return discLamp(views, HOLES + number, 768, static_cast<u16>(level << 8));
 }
 constexpr ViewSet WHOLE_HALL = viewSet(13, 37);
 
@@ -59,17 +57,17 @@ constexpr GlowRow _gLamps[] = {
     _tube(viewSet(31), 12),
     _tube(viewSet(31), 14),
 
-    _disc(viewSet(13, 21, 31, 37), UNDER_ROOF, 1024, 0x444),
-    _disc(viewSet(13, 21, 37), UNDER_ROOF + 1, 1024, 0x444),
-    _disc(viewSet(13, 31, 37), UNDER_ROOF + 2, 1024, 0x444),
-    _disc(WHOLE_HALL, UNDER_ROOF + 3, 1024, 0x444),
-    _disc(viewSet(26), UNDER_ROOF + 2, 768, 0x400),
-    _disc(viewSet(26), UNDER_ROOF + 3, 768, 0x400),
+    discLamp(viewSet(13, 21, 31, 37), UNDER_ROOF, 1024, 0x444),
+    discLamp(viewSet(13, 21, 37), UNDER_ROOF + 1, 1024, 0x444),
+    discLamp(viewSet(13, 31, 37), UNDER_ROOF + 2, 1024, 0x444),
+    discLamp(WHOLE_HALL, UNDER_ROOF + 3, 1024, 0x444),
+    discLamp(viewSet(26), UNDER_ROOF + 2, 768, 0x400),
+    discLamp(viewSet(26), UNDER_ROOF + 3, 768, 0x400),
 
-    _disc(viewSet(4, 18, 29, 30), WAY_OUT, 640, 0x444),
-    _disc(viewSet(4, 18, 29, 30), WAY_OUT + 1, 640, 0x444),
-    _disc(viewSet(22, 29, 30), SIGNALS, 640, 0x044),
-    _disc(viewSet(22, 29, 30), SIGNALS + 1, 640, 0x040),
+    discLamp(viewSet(4, 18, 29, 30), WAY_OUT, 640, 0x444),
+    discLamp(viewSet(4, 18, 29, 30), WAY_OUT + 1, 640, 0x444),
+    discLamp(viewSet(22, 29, 30), SIGNALS, 640, 0x044),
+    discLamp(viewSet(22, 29, 30), SIGNALS + 1, 640, 0x040),
 
     _hole(viewSet(2, 13, 37), 0, 1),
     _hole(viewSet(3, 31, 34, 35), 0, 2),
@@ -94,8 +92,7 @@ constexpr GlowRow _gLamps[] = {
     _hole(WHOLE_HALL, 8, 3),
     _hole(viewSet(31), 8, 4),
 };
-constexpr RoomEffects _gEffects = {
-    .dustViews = ALL_VIEWS, .glows = _gLamps, .points = _gShelterB3DumpingHoleGlowPoints};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .glows = _gLamps, .points = _gGlowPoints};
 
 constexpr WaterPictures _gSlime = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
                                    .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};

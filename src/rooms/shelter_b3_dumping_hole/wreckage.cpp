@@ -33,12 +33,11 @@ CY_CLIP_FLAT("actor_403200_animation_2CF64", _gActor403200Animation2CF64, KESRA_
 CY_CLIP_FLAT("actor_403200_animation_2D1D0", _gActor403200Animation2D1D0, KESRA_PARTS);
 CY_CLIP_FLAT("actor_403200_animation_2D928", _gActor403200Animation2D928, KESRA_PARTS);
 CY_CLIP_FLAT("actor_403200_animation_2CDE0", _gActor403200Animation2CDE0, KESRA_PARTS);
-AnimationSet* const _gShelterB3DumpingHoleDebrisPlayerAnimationSets[] = {
+AnimationSet* const _gDebrisPlayerAnimationSets[] = {
     &_gShelterB3DumpingHoleAnimation0AAB4, &_gActor403200Animation2CF64, &_gActor403200Animation2D1D0,
     &_gActor403200Animation2D928, &_gActor403200Animation2CDE0};
-constexpr AnimationBankCopyRequest _gClips = {const_cast<const AnimationSet**>(const_cast<AnimationSet**>(
-                                                  _gShelterB3DumpingHoleDebrisPlayerAnimationSets)),
-                                              5};
+constexpr AnimationBankCopyRequest _gClips = {
+    const_cast<const AnimationSet**>(const_cast<AnimationSet**>(_gDebrisPlayerAnimationSets)), 5};
 constexpr s32 DOUBLE_SPEED = 2 * ANIMATION_RATE_ONE;
 enum HerClip : s32 { SHE_LOOKS_ABOUT = 47, SHE_STARTS, SHE_STEPS_BACK, SHE_SHIELDS_HERSELF, SHE_STUMBLES };
 
@@ -48,7 +47,7 @@ constexpr ActorTransform _gSheComes = {{8000, 0, -6000, 0}, {0, 1024, 0, 0}},
                          _gGarbageLies = {{5000, 1800, -6000, 0}, {}};
 constexpr s32 GLUTTON = 0, GARBAGE = 1; // placements
 constexpr s32 CAPTIONS = 3, VIEW_OF_FIGHT = 3;
-constexpr EvsSceneKey _gShelterB3DumpingHoleDebrisSceneKey = {4, 17, 11};
+constexpr EvsSceneKey _gDebrisSceneKey = {4, 17, 11};
 
 enum Track : s32 { HER, STAGE };
 
@@ -62,18 +61,18 @@ struct PiecePlace {
     SVECTOR at;
     bool isDusty;
 };
-constexpr SVECTOR _gShelterB3DumpingHoleDebrisModel0Placements[] = {
+constexpr SVECTOR _gDebrisModel0Placements[] = {
     {9000, -1000, -1500, 0}, {8900, -1600, -5100, 0}, {8200, -2300, -5300, 0}, {8800, -1800, -5800, 0},
     {8400, -1800, -6900, 0}, {9100, -1200, -5800, 0}, {9000, -1200, -7000, 0}, {9000, -800, -5700, 0},
     {8400, -2100, -6000, 0}, {7900, -2900, -5500, 0}};
-constexpr SVECTOR _gShelterB3DumpingHoleDebrisModel1Placements[] = {
+constexpr SVECTOR _gDebrisModel1Placements[] = {
     {8800, -1000, -5900, 0}, {8800, -2400, -6200, 0}, {8800, -1400, -7200, 0}, {8800, -1500, -6700, 0},
     {9100, -1100, -6100, 0}, {9000, -1400, -5800, 0}, {8900, -900, -5400, 0},  {8800, -1100, -4900, 0},
     {8800, -1300, -4400, 0}, {8800, -1700, -4700, 0}, {8900, -2000, -5100, 0}, {8600, -2300, -4400, 0},
     {8400, -2900, -5000, 0}, {8400, -2000, -7000, 0}, {8800, -2200, -7600, 0}, {8800, -1300, -7600, 0},
     {9100, -800, -7200, 0},  {9000, -700, -4600, 0}};
 /// Each in dust, but for the seventh.
-constexpr SVECTOR _gShelterB3DumpingHoleDebrisModel2Placements[] = {
+constexpr SVECTOR _gDebrisModel2Placements[] = {
     {8300, -2900, -5600, 0}, {9000, -1200, -6700, 0}, {8600, -2700, -7000, 0}, {8600, -2300, -6700, 0},
     {8600, -1800, -5500, 0}, {8800, -1500, -5400, 0}, {8900, -1000, -7700, 0}, {8800, -1900, -6300, 0},
     {8300, -2300, -4800, 0}, {8700, -1700, -4400, 0}, {8500, -1800, -7700, 0}, {8700, -2300, -5600, 0}};
@@ -164,11 +163,11 @@ void _hangUpWreckage(Task* scene) {
     constexpr s32 ASIDE = 200;
     settleDust(DUST_OF_GARBAGE);
     workOf<SceneWork>(scene).isThrown = false;
-    _hangUp(scene, 0, _gShelterB3DumpingHoleDebrisModel0Placements);
-    _hangUp(scene, 1, _gShelterB3DumpingHoleDebrisModel1Placements);
-    _hangUp(scene, 2, _gShelterB3DumpingHoleDebrisModel2Placements);
-    for (const SVECTOR& place : _gShelterB3DumpingHoleDebrisModel2Placements) {
-        if (&place - _gShelterB3DumpingHoleDebrisModel2Placements == WITHOUT_DUST) {
+    _hangUp(scene, 0, _gDebrisModel0Placements);
+    _hangUp(scene, 1, _gDebrisModel1Placements);
+    _hangUp(scene, 2, _gDebrisModel2Placements);
+    for (const SVECTOR& place : _gDebrisModel2Placements) {
+        if (&place - _gDebrisModel2Placements == WITHOUT_DUST) {
             continue;
         }
         raiseDust(DUST_OF_WRECKAGE, {place.vx, place.vy, place.vz});
@@ -258,17 +257,17 @@ constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, FRAMES>);
 constexpr EvsCommand _gSheAims = scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_AIM_IDLE>);
 
 // clang-format off
-EvsCommand _gShelterB3DumpingHoleDebrisEventScript[] = {
+EvsCommand _gDebrisEventScript[] = {
     scriptCaptions(CAPTIONS), scriptRun(_comeIn), scriptCue(HER, 1), scriptActorAt(GARBAGE, &_gGarbageLies),
-    scriptActorShown(GLUTTON, ACTOR_DRAW_HIDE), scriptActorShown(GARBAGE, ACTOR_DRAW_HIDE),
-    sceneSelect(&_gShelterB3DumpingHoleDebrisSceneKey), sceneLoadSound(), scriptPause(), scriptWait(2),
+    scriptHideActor(GLUTTON), scriptHideActor(GARBAGE),
+    sceneSelect(&_gDebrisSceneKey), sceneLoadSound(), scriptPause(), scriptWait(2),
     scenePlay(), scriptPause(),
-    scriptActorShown(GARBAGE, ACTOR_DRAW_SHOW), scriptRun(tellActors, CUE_GARBAGE_RISES), scriptPause(),
+    scriptShowActor(GARBAGE), scriptRun(tellActors, CUE_GARBAGE_RISES), scriptPause(),
     scriptWait(16), _she<SHE_STARTS>, scriptPause(),
     _she<SHE_STUMBLES>, scriptTellPlayer(ANIMATION_MESSAGE_SET_RATE, DOUBLE_SPEED), scriptPause(),
     _she<SHE_STEPS_BACK>, scriptPause(),
     scriptMusic(10), scriptPause(), _she<SHE_SHIELDS_HERSELF, 0>, scriptPause(),
-    scriptHideBriefly(PLAYER), scriptActorShown(GARBAGE, ACTOR_DRAW_HIDE), scriptCue(STAGE, 6), scriptPause(),
+    scriptHideBriefly(PLAYER), scriptHideActor(GARBAGE), scriptCue(STAGE, 6), scriptPause(),
     scriptCue(STAGE, 1), scriptPause(),
     scriptShow(PLAYER), scriptAt(PLAYER, &_gSheFaces), _gSheAims, scriptCue(STAGE, 7), scriptPause(),
     scriptRun(tellActors, CUE_GLUTTON_COMES), scriptPause(),
@@ -276,7 +275,7 @@ EvsCommand _gShelterB3DumpingHoleDebrisEventScript[] = {
     scriptRun(tellActors, CUE_FIGHT), scriptView(VIEW_OF_FIGHT), scriptWait(3), scriptLetGo(PLAYER, 2),
     scriptEnd(),
 };
-EvsCommand _gShelterB3DumpingHoleDebrisEventSkipScript[] = {
+EvsCommand _gDebrisEventSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(_skip), sceneCancel(), scriptShow(PLAYER),
     scriptAt(PLAYER, &_gSheFaces), _gSheAims, scriptWait(2), scriptViewAnew(VIEW_OF_FIGHT), scriptCleanUp(),
     scriptBlackBack(), scriptRun(tellActors, CUE_FIGHT), scriptWait(8), scriptRun(_beginFight),
@@ -295,8 +294,8 @@ void _end(Task* scene) {
     roomSetPlaceOn(PLACE_OF_FALL, false);
     taskKill(scene);
 }
-constexpr ConductedScene _gScene = {.script = _gShelterB3DumpingHoleDebrisEventScript,
-                                    .skipScript = _gShelterB3DumpingHoleDebrisEventSkipScript,
+constexpr ConductedScene _gScene = {.script = _gDebrisEventScript,
+                                    .skipScript = _gDebrisEventSkipScript,
                                     .cues = _gCues,
                                     .begin = _begin,
                                     .end = _end};

@@ -9,6 +9,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
@@ -33,36 +34,31 @@
 #define ROOM_POINT_LIGHTS 5
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7)
-#include "rooms/kit/lights/tubes.h"
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
 // --- Who stands here, by variant
 
-auto _gShelterB3ElevatorHallMadChaserPlacements =
-    placements({{.entryId = 44, .x = 3800, .z = -2000, .yaw = 2400},
-                {.entryId = 44, .x = -1500, .z = -2300, .yaw = 1750}});
-auto _gShelterB3ElevatorHallMadChaserResources =
+auto _gMadChaserPlacements = placements({{.entryId = 44, .x = 3800, .z = -2000, .yaw = 2400},
+                                         {.entryId = 44, .x = -1500, .z = -2300, .yaw = 1750}});
+auto _gMadChaserResources =
     resources({{.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs}});
-auto _gShelterB3ElevatorHallVariant2Placements =
-    placements({{.entryId = 24, .x = -6500, .z = -800, .yaw = 500},
-                {.entryId = 24, .x = 5500, .z = -500, .yaw = 300},
-                {.entryId = 49,
-                 .variant = 2,
-                 .x = 800,
-                 .z = -1500,
-                 .yaw = 2048,
-                 .texturePageOffset = 2,
-                 .clutRowOffset = 4}});
-auto _gShelterB3ElevatorHallVariant2Resources =
+auto _gVariant2Placements = placements({{.entryId = 24, .x = -6500, .z = -800, .yaw = 500},
+                                        {.entryId = 24, .x = 5500, .z = -500, .yaw = 300},
+                                        {.entryId = 49,
+                                         .variant = 2,
+                                         .x = 800,
+                                         .z = -1500,
+                                         .yaw = 2048,
+                                         .texturePageOffset = 2,
+                                         .clutRowOffset = 4}});
+auto _gVariant2Resources =
     resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
                {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor01100Tasks}});
-auto _gShelterB3ElevatorHallStingerPlacements =
-    placements({{.entryId = 3, .x = -5000, .z = -2000, .yaw = 1024},
-                {.entryId = 3, .mode = 1, .x = 6000, .z = -2000, .yaw = 3072}});
-auto _gShelterB3ElevatorHallStingerResources =
-    resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
+auto _gStingerPlacements = placements({{.entryId = 3, .x = -5000, .z = -2000, .yaw = 1024},
+                                       {.entryId = 3, .mode = 1, .x = 6000, .z = -2000, .yaw = 3072}});
+auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});
 
 // --- The lift
 
@@ -95,28 +91,24 @@ void _useLift() {
 
 // --- Messages
 
-constexpr GatedDoor _gControlRoomDoor = {.openFlag = GAME_FLAG_B3_INCINERATOR_CONTROL_DOOR_UNLOCKED,
-                                         .caption = CAPTION_DOOR_OPENS,
-                                         .sounds = {0x542A0005, 0x542A0003}};
+constexpr GatedDoor _gGatedDoors[] = {{.area = area::ShelterB3IncineratorControlRoom,
+                                       .openFlag = GAME_FLAG_B3_INCINERATOR_CONTROL_DOOR_UNLOCKED,
+                                       .caption = CAPTION_DOOR_OPENS,
+                                       .sounds = {0x542A0005, 0x542A0003}}};
 constexpr RoomSound _gSounds[] = {{.cue = 1, .sound = SOUND_LIFT}};
 
-s32 _shelterB3ElevatorHallResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
-    switch (request.areaId) {
-    case area::ShelterB2Elevator: // its door never opens: she is where she wants to be
-        if (!reply.queryOnly) {
-            _useLift();
-        }
-        return ROOM_VARIANT_TRANSITION_REFUSED;
-    case area::ShelterB3IncineratorControlRoom:
-        return passGatedDoor(_gControlRoomDoor, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
+    if (request.areaId != area::ShelterB2Elevator) {
+        return passDoors(_gGatedDoors, reply);
     }
+    if (!reply.queryOnly) {
+        _useLift();
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED; // its door never opens: she is where she wants to be
 }
 
-constexpr RoomLogic _gShelterB3ElevatorHallRoom = {
-    .doors = onMessage<_shelterB3ElevatorHallResolveRoomTransition>, .sound = onMessage<playCue<_gSounds>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps, two points a strip: pairs under the ceiling of three views
 
@@ -146,7 +138,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-ROOM_LOGIC(shelterB3ElevatorHallRoomTask, _gShelterB3ElevatorHallRoom);
+ROOM_LOGIC(shelterB3ElevatorHallRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB3ElevatorHallDrawGlowsTask, _gEffects);
 
@@ -171,7 +163,5 @@ DirectionWarpEntry gShelterB3ElevatorHallWarpEntries[3] = {
      .mapFlagId = GAME_FLAG_MAP_MARK_SHELTER_1BB},
 };
 CY_LOCATION_TABLE(gShelterB3ElevatorHallWarpEntries);
-ROOM_VARIANTS(gShelterB3ElevatorHallAreaVariants,
-              {1, _gShelterB3ElevatorHallMadChaserPlacements, _gShelterB3ElevatorHallMadChaserResources},
-              {2, _gShelterB3ElevatorHallVariant2Placements, _gShelterB3ElevatorHallVariant2Resources},
-              {11, _gShelterB3ElevatorHallStingerPlacements, _gShelterB3ElevatorHallStingerResources});
+ROOM_VARIANTS(gShelterB3ElevatorHallAreaVariants, {1, _gMadChaserPlacements, _gMadChaserResources},
+              {2, _gVariant2Placements, _gVariant2Resources}, {11, _gStingerPlacements, _gStingerResources});

@@ -1,10 +1,11 @@
 // The incinerator burns: from then on she has five minutes.
 #include "gameplay/areas/area.h"
+#include "gameplay/heroine/heroine_clips.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/caption_text.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/timed_caption.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
@@ -18,18 +19,16 @@ using namespace garbage_incinerator;
 
 namespace {
 
-constexpr s32 PARTS = 19;
 CY_CLIP_FLAT("shelter_b3_garbage_incinerator_animation_088E4", _gShelterB3GarbageIncineratorAnimation088E4,
-             PARTS);
+             KESRA_PARTS);
 CY_CLIP_FLAT("shelter_b3_garbage_incinerator_animation_09988", _gShelterB3GarbageIncineratorAnimation09988,
-             PARTS);
+             KESRA_PARTS);
 CY_CLIP_FLAT("shelter_b3_garbage_incinerator_animation_09320", _gShelterB3GarbageIncineratorAnimation09320,
-             PARTS);
-AnimationSet* const _gShelterB3GarbageIncineratorBlazeAnimationSets[] = {
-    nullptr, &_gShelterB3GarbageIncineratorAnimation088E4, &_gShelterB3GarbageIncineratorAnimation09988,
-    &_gShelterB3GarbageIncineratorAnimation09320};
-constexpr AnimationBankCopyRequest _gHers =
-    scriptClipBank(_gShelterB3GarbageIncineratorBlazeAnimationSets, 47);
+             KESRA_PARTS);
+AnimationSet* const _gBlazeAnimationSets[] = {nullptr, &_gShelterB3GarbageIncineratorAnimation088E4,
+                                              &_gShelterB3GarbageIncineratorAnimation09988,
+                                              &_gShelterB3GarbageIncineratorAnimation09320};
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gBlazeAnimationSets, 47);
 
 /// One sees the pit's doors meet first.
 bool _showsExit() {
@@ -56,7 +55,7 @@ void _fireTask(Task* task) {
     } else if (roomIsQuiet() && enemyAllocWork<BlazeWork>(nullptr, task)) {
         roomChildSpawn(_gClock, CAP_CAPTION_DEFAULT_BOTTOM_BASELINE_Y, 0);
         if (task->spawnArg1.value) {
-            sndEvtRequestScriptStart(SOUND_ALARM, 0, 0);
+            sndEvtRequestScriptStart(SOUND_ALARM);
         }
         task->state = 1;
     }

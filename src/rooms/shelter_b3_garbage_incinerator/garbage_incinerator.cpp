@@ -66,8 +66,8 @@ namespace {
 constexpr u8 ENTRY_GLUTTON = 32, ENTRY_ENTRANCE = 103;
 
 /// Row 1 goes at once, and only brings a file.
-TaskDesc _gShelterB3GarbageIncineratorResourceTaskDescs[] = {taskRow(TASK_PRIORITY_PROP, entranceTask),
-                                                             taskRow(TASK_PRIORITY_PROP, taskKill)};
+TaskDesc _gResourceTaskDescs[] = {taskRow(TASK_PRIORITY_PROP, entranceTask),
+                                  taskRow(TASK_PRIORITY_PROP, taskKill)};
 
 constexpr AreaPlacement GLUTTON = {
     .entryId = ENTRY_GLUTTON, .variant = 1, .x = 5500, .y = 1, .z = -2400, .yaw = 1024, .clutRowOffset = 2};
@@ -81,18 +81,14 @@ constexpr AreaResource MAD_CHASERS_FILE = {.entryId = WAVE_ENTRY_MAD_CHASERS,
                                            .fileNumber = 422,
                                            .fileGroupIndex = 5,
                                            .taskIndex = 1,
-                                           .taskTable = _gShelterB3GarbageIncineratorResourceTaskDescs};
-auto _gShelterB3GarbageIncineratorGluttonEntrancePlacements =
-    placements({GLUTTON, {.entryId = ENTRY_ENTRANCE}, MAD_CHASERS});
-auto _gShelterB3GarbageIncineratorGluttonEntranceResources =
-    resources({GLUTTONS_FILE,
-               {.entryId = ENTRY_ENTRANCE,
-                .fileNumber = 419,
-                .fileGroupIndex = 2,
-                .taskTable = _gShelterB3GarbageIncineratorResourceTaskDescs},
-               MAD_CHASERS_FILE});
-auto _gShelterB3GarbageIncineratorGluttonPlacements = placements({GLUTTON, MAD_CHASERS});
-auto _gShelterB3GarbageIncineratorGluttonResources = resources({GLUTTONS_FILE, MAD_CHASERS_FILE});
+                                           .taskTable = _gResourceTaskDescs};
+auto _gGluttonEntrancePlacements = placements({GLUTTON, {.entryId = ENTRY_ENTRANCE}, MAD_CHASERS});
+auto _gGluttonEntranceResources = resources(
+    {GLUTTONS_FILE,
+     {.entryId = ENTRY_ENTRANCE, .fileNumber = 419, .fileGroupIndex = 2, .taskTable = _gResourceTaskDescs},
+     MAD_CHASERS_FILE});
+auto _gGluttonPlacements = placements({GLUTTON, MAD_CHASERS});
+auto _gGluttonResources = resources({GLUTTONS_FILE, MAD_CHASERS_FILE});
 
 // They go at once, and only bring their files. The battle looks for their textures where these say.
 constexpr u8 BRINGS_ITS_FILE = 1;
@@ -262,8 +258,5 @@ DirectionWarpEntry gShelterB3GarbageIncineratorWarpEntries[] = {
 };
 CY_LOCATION_TABLE(gShelterB3GarbageIncineratorWarpEntries);
 ROOM_VARIANTS(gShelterB3GarbageIncineratorAreaVariants,
-              {1, _gShelterB3GarbageIncineratorGluttonEntrancePlacements,
-               _gShelterB3GarbageIncineratorGluttonEntranceResources},
-              {2, _gWavePlacements, gWaveResources},
-              {10, _gShelterB3GarbageIncineratorGluttonPlacements,
-               _gShelterB3GarbageIncineratorGluttonResources});
+              {1, _gGluttonEntrancePlacements, _gGluttonEntranceResources},
+              {2, _gWavePlacements, gWaveResources}, {10, _gGluttonPlacements, _gGluttonResources});

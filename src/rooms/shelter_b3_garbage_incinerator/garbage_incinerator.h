@@ -26,7 +26,7 @@ constexpr u8 stateOf(s32 liftPhase, bool isBurning) {
     const s32 shown = liftPhase > LIFT_IS_UP ? s32{LIFT_IS_UP} : liftPhase;
     return static_cast<u8>(1 + shown + (isBurning ? STATES_WITHOUT_FIRE : 0));
 }
-/// The dumping hole leads back into it.
+/// Also for her way back from the dumping hole.
 void setState(u8 state);
 
 enum Sound : s32 {
@@ -47,7 +47,7 @@ enum Caption : u8 {
     CAPTION_LIFT_IS_UP = 22,
 };
 
-/// A menu, a scene or the wheel of powers has everybody.
+/// True while a menu, a scene or the wheel of powers has everybody.
 inline bool isHeld() {
     return gGameSession->sceneUpdatesPaused || gAttachmentState.menuOpen ||
            gAttachmentState.mode == ATTACHMENT_MODE_WHEEL_OPEN || gSceneCombatState.actorControl;
@@ -56,17 +56,17 @@ inline bool isHeld() {
 // --- lift.cpp
 
 void bringLift();
-/// By the switch north of the pit.
+/// She pulls the switch north of the pit.
 void callLift();
-/// With the glutton on it.
+/// It goes down with the glutton on it.
 void sinkLift();
-/// She leaves: what rises is up when she comes back.
+/// When she leaves: a lift that rises is up when she comes back.
 void settleLift();
 
 // --- switches.cpp
 
 void countSwitchFrames();
-/// The one south of the pit: its doors close over what the lift has taken down.
+/// She pulls the one south of the pit: its doors close over what the lift has taken down.
 void useExitSwitch();
 /// A row of the room's placements: the doors open, and the glutton pushes through.
 void entranceTask(Task* task);

@@ -2,6 +2,7 @@
 #include "actors/strangers.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/place_in.h"
@@ -72,13 +73,13 @@ protected:
 
     /// Each of them falls as if shot, wherever it is: this is about who comes.
     void fellAll() {
-        constexpr s32 SHOT = 0x21307, CLOCK = 8850;
+        constexpr s32 CLOCK = 8850;
         gPlayerStatus.hp = gPlayerStatus.hpMax;
         gGameSession->sceneClock = CLOCK;
         _visitCreatures([](Enemy& enemy) {
             enemy.hp = 1;
             enemy.recs->flags |= WORLD_COLLISION_CONTACT_USED;
-            enemy.recs->key = SHOT;
+            enemy.recs->key = hits::SHOT;
         });
         hold(0, 20);
     }

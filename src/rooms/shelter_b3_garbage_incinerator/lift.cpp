@@ -121,7 +121,7 @@ void _stop(s32 height, s32 motor, s32 stops) {
     constexpr s32 DIES_AWAY = 1;
     _gLift.height = height;
     sndEvtRequestScriptStop(motor, DIES_AWAY);
-    sndEvtRequestScriptStart(stops, 0, 0);
+    sndEvtRequestScriptStart(stops);
 }
 
 void _rise() {
@@ -225,8 +225,8 @@ void garbage_incinerator::callLift() {
     if (gGameSession->incineratorDescentPhase != LIFT_WAITS || !roomChild(_liftTask)) {
         return;
     }
-    sndEvtRequestScriptStart(SOUND_SWITCH, 0, 0);
-    sndEvtRequestScriptStart(SOUND_LIFT_RISES, 0, 0);
+    sndEvtRequestScriptStart(SOUND_SWITCH);
+    sndEvtRequestScriptStart(SOUND_LIFT_RISES);
     setState(stateOf(LIFT_RISES, burns()));
     timedCaptionShow(CAPTION_LIFT_COMES, 0, NOTICE_FRAMES);
     gGameSession->incineratorDescentPhase = LIFT_RISES;
@@ -238,7 +238,7 @@ void garbage_incinerator::sinkLift() {
     if (!passenger || !roomChild(_liftTask)) {
         return;
     }
-    sndEvtRequestScriptStart(SOUND_LIFT_SINKS, 0, 0);
+    sndEvtRequestScriptStart(SOUND_LIFT_SINKS);
     _gLift.passenger = placeOf(rootOf(passenger).coord);
     _gLift.step = SINKS;
 }

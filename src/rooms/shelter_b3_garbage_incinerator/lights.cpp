@@ -73,8 +73,8 @@ struct LightPoints {
         }
     }
 };
-constexpr LightPoints _gShelterB3GarbageIncineratorLightPoints;
-constexpr const SVECTOR* POINT_LIST = _gShelterB3GarbageIncineratorLightPoints.list;
+constexpr LightPoints _gLightPoints;
+constexpr const SVECTOR* POINT_LIST = _gLightPoints.list;
 
 // --- Which are seen from where, and how bright. Pictures of the fire have the numbers from 22 on.
 

@@ -1,11 +1,11 @@
 // The incinerator's scenes at its two ends: the glutton comes in, and the doors of the pit close over it.
 #include "actors/shelter_scenes.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/timed_caption.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
@@ -42,8 +42,8 @@ void _exitTask(Task* task) {
         if (!roomIsQuiet()) {
             break;
         }
-        sndEvtRequestScriptStart(SOUND_SWITCH, 0, 0);
-        sndEvtRequestScriptStart(SOUND_DOORS_WAKE, 0, 0);
+        sndEvtRequestScriptStart(SOUND_SWITCH);
+        sndEvtRequestScriptStart(SOUND_DOORS_WAKE);
         task->spawnArg1 = _load(FILE_OF_EXIT);
         task->state = gGameSession->skipEventIntro ? FILE_LOADS : SHE_PRESSES;
         if (task->state == SHE_PRESSES) {
@@ -85,7 +85,7 @@ void garbage_incinerator::useExitSwitch() {
         roomChildSpawn(_gExitTaskDesc, 0, 0);
         session.incineratorExitPhase = EXIT_SHUTS;
     } else if (_gFramesSinceNotice > NOTICE_FRAMES) {
-        sndEvtRequestScriptStart(SOUND_SWITCH, 0, 0);
+        sndEvtRequestScriptStart(SOUND_SWITCH);
         enum Text : s32 { IT_HAS_TO_COME, IT_IS_DEAD };
         timedCaptionShow(CAPTION_LIFT_IS_UP, burns() ? IT_IS_DEAD : IT_HAS_TO_COME, NOTICE_FRAMES);
         _gFramesSinceNotice = 0;

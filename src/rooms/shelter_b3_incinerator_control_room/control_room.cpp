@@ -9,6 +9,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/services/call.h"
@@ -35,7 +36,6 @@
     STATE(.actions = OWN(Room1ActionTriggers)), STATE(.actions = OWN(Room2ActionTriggers))
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8)
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 3
 #include "rooms/kit/room_tables.h"
 
@@ -43,26 +43,25 @@ namespace {
 
 // --- Who is here: the arrival's own actor
 
-AreaPlacement _gShelterB3IncineratorControlRoomEmptyPlacements[] = {LAST_PLACEMENT};
-auto _gShelterB3IncineratorControlRoomArrivalSceneResources =
+auto _gArrivalSceneResources =
     resources({{.entryId = 101, .fileNumber = 426, .taskTable = gActor142600TaskDescriptors}});
 
 // --- Her arrival
 
-constexpr AreaApplyRec _gShelterB3IncineratorControlRoomArrivalSavedUpdates[] = {
+constexpr AreaApplyRec _gArrivalSavedUpdates[] = {
     {.stage = STAGE_SHELTER, .area = area::ShelterB3DumpingHole, .variant = 2, .policy = 0},
     {.stage = STAGE_SHELTER, .area = area::ShelterB3GarbageIncinerator, .variant = 2, .policy = 0},
     {.stage = STAGE_SHELTER, .area = area::ShelterB4LowerSewer, .variant = 7, .policy = 0x21},
     {.stage = STAGE_SHELTER, .area = area::ShelterB4UpperSewer, .variant = 7, .policy = 0x21},
     {.stage = 255}};
 
-void _shelterB3IncineratorControlRoomInitializeRoom(Task*) {
+void _start(Task*) {
     constexpr u8 OUT_OF_THE_FIRE = 4;
     if (gGameSession->location.warp != OUT_OF_THE_FIRE) {
         return;
     }
     objectiveSet(OBJECTIVE_B3_INCINERATOR_ESCAPED);
-    areaApplySavedUpdates(_gShelterB3IncineratorControlRoomArrivalSavedUpdates);
+    areaApplySavedUpdates(_gArrivalSavedUpdates);
     companionRestoreFullHp();
     evsStartScriptWithSkip(gActor142600IncineratorArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor142600IncineratorArrivalSkipScript);
@@ -74,9 +73,9 @@ constexpr ShutDoor _gHallDoor = {.area = area::ShelterB3ElevatorHall,
                                  .openFlag = GAME_FLAG_B3_INCINERATOR_CONTROL_DOOR_UNLOCKED,
                                  .caption = 3};
 
-s32 _shelterB3IncineratorControlRoomResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
-    return request.areaId == _gHallDoor.area ? passShutDoor(_gHallDoor, reply) : openDoor(reply);
+    return request.areaId == _gHallDoor.area ? passDoor(_gHallDoor, reply) : openDoor(reply);
 }
 
 constexpr s32 COMMAND_TELEPHONE = 1;
@@ -93,7 +92,7 @@ constexpr RoomTelephone _gTelephone = {.call = {.view = VIEW_OF_CALL,
                                        .firstLook = 6,
                                        .firstLookWay = CAPTION_HOLDS_ACTORS};
 
-s32 _shelterB3IncineratorControlRoomHandleCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_TELEPHONE && telephoneUse(_gTelephone)) {
         gMcSaveData[0].state.location.warp = 1; // a game saved here doesn't begin with her arrival
     }
@@ -102,11 +101,10 @@ s32 _shelterB3IncineratorControlRoomHandleCommand(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x54290009}};
 
-constexpr RoomLogic _gShelterB3IncineratorControlRoom = {
-    .doors = onMessage<_shelterB3IncineratorControlRoomResolveRoomEvent>,
-    .command = onMessage<_shelterB3IncineratorControlRoomHandleCommand>,
-    .sound = onMessage<playCue<_gSounds>>,
-    .start = _shelterB3IncineratorControlRoomInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start};
 
 // --- Lamps, two points a tube, and the telephone's light
 
@@ -148,7 +146,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-ROOM_LOGIC(shelterB3IncineratorControlRoomTask, _gShelterB3IncineratorControlRoom);
+ROOM_LOGIC(shelterB3IncineratorControlRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB3IncineratorControlRoomDrawViewGlowsTask, _gEffects);
 
@@ -176,6 +174,4 @@ DirectionWarpEntry gShelterB3IncineratorControlRoomWarpEntries[4] = {
      .initialView = 6},
 };
 CY_LOCATION_TABLE(gShelterB3IncineratorControlRoomWarpEntries);
-ROOM_VARIANTS(gShelterB3IncineratorControlRoomAreaVariants,
-              {1, _gShelterB3IncineratorControlRoomEmptyPlacements,
-               _gShelterB3IncineratorControlRoomArrivalSceneResources});
+ROOM_VARIANTS(gShelterB3IncineratorControlRoomAreaVariants, {1, gNobody, _gArrivalSceneResources});

@@ -7,6 +7,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/water/pool.h"
@@ -27,7 +28,6 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7, 160, 9)          \
         view(8, 160, 9) view(9, 160, 9)
 #define ROOM_WAYS_IN 4
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 2
 #include "rooms/kit/room_tables.h"
 
@@ -93,12 +93,12 @@ constexpr Pool _gPool = {.surfaces = _gWaterSurfaces,
 
 // --- The room's task
 
-s32 _shelterB4LowerSewerResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     return openDoor(reply); // the map takes the control room's stairs for flooded
 }
 
-void _shelterB4LowerSewerInitializeRoom(Task*) {
+void _start(Task*) {
     const bool hasWater = b4_water::isReservoirDrained();
     b4_water::showOverWaders(gShelterB4LowerSewerViewCounts[0], hasWater);
     b4_water::barSteps(_gShelterB4LowerSewerStepsBarrier, hasWater);
@@ -107,8 +107,7 @@ void _shelterB4LowerSewerInitializeRoom(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB4LowerSewer = {.doors = onMessage<_shelterB4LowerSewerResolveRoomVariant>,
-                                             .start = _shelterB4LowerSewerInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .start = _start};
 
 // --- Lamps: tubes under the ceiling, to the north from the west on and back in the south; one in the channel
 
@@ -116,7 +115,7 @@ constexpr RoomLogic _gShelterB4LowerSewer = {.doors = onMessage<_shelterB4LowerS
     {x, -5090, z, 0}, {                                                                                      \
         end, -5090, z, 0                                                                                     \
     }
-constexpr SVECTOR _gShelterB4LowerSewerGlowEndpoints[] = {
+constexpr SVECTOR _gGlowEndpoints[] = {
     TUBE(-15170, -13970, 2290), TUBE(-11150, -9950, 2290), TUBE(-7780, -6580, 2290), TUBE(-4250, -3050, 2290),
     TUBE(-780, -420, 2290),     TUBE(2730, 3930, 2290),    TUBE(6730, 7930, 2290),   TUBE(10730, 11930, 2290),
     TUBE(11930, 10730, -1290),  TUBE(7930, 6730, -1290),   TUBE(3930, 2730, -1290),  TUBE(420, -780, -1290),
@@ -136,21 +135,14 @@ constexpr GlowRow _gLamps[] = {
     _tube(13, viewSet(4, 8, 9)),   _tube(14, viewSet(4, 5, 8, 9)),
 };
 
-/// Creatures splash only while there is water.
-void _chooseEffects(Task*) {
-    if (gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) != 1) {
-        gRoomEffectWaterRippleId = gRoomEffectWaterSprayId = 0;
-    }
-}
-
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | WATER_EFFECTS,
                                    .glows = _gLamps,
-                                   .points = _gShelterB4LowerSewerGlowEndpoints,
-                                   .start = _chooseEffects};
+                                   .points = _gGlowEndpoints,
+                                   .start = b4_water::splashInWaterOnly};
 
 } // namespace
 
-ROOM_LOGIC(shelterB4LowerSewerRoomTask, _gShelterB4LowerSewer);
+ROOM_LOGIC(shelterB4LowerSewerRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB4LowerSewerDrawGlowsTask, _gEffects);
 
@@ -166,15 +158,14 @@ namespace {
         {8256, 1000, z, 0}, {3584, 1000, z, 0}, {-2592, 1000, z, 0}, {-6528, 1000, z, 0},                    \
             {-1700, 1000, z, 0}, {2000, 1000, z, 0}, {7300, 1000, z, 0}, {11500, 1000, z, 0},                \
     }
-constexpr SVECTOR _gShelterB4LowerSewerDiverPatrolWaypoints1[DIVER_WAYPOINTS] = ROUND(1000),
-                  _gShelterB4LowerSewerDiverPatrolWaypoints2[DIVER_WAYPOINTS] = ROUND(2000);
+constexpr SVECTOR _gDiverPatrolWaypoints1[DIVER_WAYPOINTS] = ROUND(1000),
+                  _gDiverPatrolWaypoints2[DIVER_WAYPOINTS] = ROUND(2000);
 #undef ROUND
 
 } // namespace
 
-DiverRounds gShelterB4LowerSewerDiverPatrolRings = {
-    _gShelterB4LowerSewerDiverPatrolWaypoints1, _gShelterB4LowerSewerDiverPatrolWaypoints2,
-    _gShelterB4LowerSewerDiverPatrolWaypoints1, _gShelterB4LowerSewerDiverPatrolWaypoints2};
+DiverRounds gShelterB4LowerSewerDiverPatrolRings = {_gDiverPatrolWaypoints1, _gDiverPatrolWaypoints2,
+                                                    _gDiverPatrolWaypoints1, _gDiverPatrolWaypoints2};
 const SVECTOR gShelterB4LowerSewerDiverSurfaceSpots[10] = {
     {},
     {-4900, 1000, 1000, 0},

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "gameplay/collision/grid_patch.h"
+#include "gameplay/effects/effect.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/scenes/script_scene.h"
@@ -14,7 +15,7 @@ inline bool isReservoirDrained() {
     return gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) != 0;
 }
 
-/// What lies over whoever is in the water, in all views of a room.
+/// Shows or hides what lies over whoever is in the water, in all views of a room.
 inline void showOverWaders(s32 views, bool isShown) {
     for (s32 view = 1; view <= views; view++) {
         sceneHideSprite(view, WATER_SPRITES, !isShown);
@@ -28,6 +29,19 @@ inline void barSteps(const WorldCollisionGrid& wall, bool areBarred) {
     } else {
         gridPatchEndBox(wall);
     }
+}
+
+/// For the start of a room's effects: creatures splash only while there is water.
+inline void splashInWaterOnly(Task*) {
+    if (gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) != 1) {
+        gRoomEffectWaterRippleId = gRoomEffectWaterSprayId = 0;
+    }
+}
+
+/// One band, with its crest at the far side.
+constexpr WaterSurface surface(s16 x, s16 z, s16 width, s16 depth, s16 strips,
+                               WaterAxis axis = WATER_ALONG_Z) {
+    return {.x = x, .z = z, .width = width, .depth = depth, .strips = strips, .axis = axis, .bands = 1};
 }
 
 } // namespace b4_water

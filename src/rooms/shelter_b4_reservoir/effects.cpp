@@ -7,8 +7,8 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
-#include "rooms/kit/lights/tubes.h"
 #include "rooms/kit/water/water.h"
 #include "rooms/shelter_b4_reservoir/bursts.h"
 #include "rooms/shelter_b4_reservoir/reservoir.h"
@@ -72,7 +72,7 @@ void _splashInSewer() {
 // --- Lamps, two points a tube, and the one at the controls
 
 constexpr u8 POINT_CONTROLS = 12;
-constexpr SVECTOR _gShelterB4ReservoirGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {-1580, -4460, 5900, 0},  {-420, -4460, 5900, 0},  //
     {-1580, -4460, -5900, 0}, {-420, -4460, -5900, 0}, //
     {2900, -2520, -4440, 0},  {2900, -2520, -5600, 0}, //
@@ -96,7 +96,7 @@ void _drawControlLamp() {
     if (isViewIn(viewSet(4, VIEW_OF_CONTROLS, VIEW_AT_CONTROLS))) {
         const u16 color = gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) ? 0x04C : 0xC40;
         glowDraw({.shape = GLOW_TINTED_DISC, .point = POINT_CONTROLS, .scale = 256, .color = color},
-                 _gShelterB4ReservoirGlowPoints);
+                 _gGlowPoints);
     }
 }
 
@@ -131,7 +131,7 @@ void _update(Task*) {
 
 constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS | WATER_EFFECTS,
                                    .glows = _gLamps,
-                                   .points = _gShelterB4ReservoirGlowPoints,
+                                   .points = _gGlowPoints,
                                    .start = _begin,
                                    .update = _update};
 

@@ -7,11 +7,11 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/coord.h"
 #include "main/models/tmd.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
@@ -42,7 +42,7 @@ constexpr RoomScenery _gGate = {.place = {-1000, -1000, -5000},
                                 .hiddenIn = ALL_VIEWS & ~viewSet(VIEW_OF_GATE)};
 
 /// extraState: how far it has sunk.
-void _shelterB4ReservoirView8ModelTask(Task* task) {
+void _gateTask(Task* task) {
     constexpr s32 SPEED = 4;
     s32& sunk = task->extraState.value;
     sceneryRun(task, _gGate);
@@ -50,11 +50,10 @@ void _shelterB4ReservoirView8ModelTask(Task* task) {
     task->extra.tmd->coords[0].coord.t[1] = _gGate.place.vy + sunk;
 }
 CY_MODEL_FLAT("shelter_b4_reservoir_model_07220", _gShelterB4ReservoirModel07220, 1);
-TaskDesc _gGateTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_PROP, _shelterB4ReservoirView8ModelTask, &_gShelterB4ReservoirModel07220);
+TaskDesc _gGateTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _gateTask, &_gShelterB4ReservoirModel07220);
 
 void _moveGate(s32 state) {
-    if (Task* const gate = roomChild(_shelterB4ReservoirView8ModelTask)) {
+    if (Task* const gate = roomChild(_gateTask)) {
         gate->state = state;
     }
 }
@@ -119,10 +118,10 @@ constexpr const ActorCommand* STRAND = &gScriptCommand<STAGE_SHELTER, area::Shel
 
 #define BURSTS(percent) scriptRun(setBurstChance, percent)
 
-EvsCommand _gShelterB4ReservoirWaterEventScript[] = {
+EvsCommand _gWaterEventScript[] = {
     scriptCaptions(CAPTION_WATER_GOES),
     scriptPause(),
-    scriptActorShown(DIVER, ACTOR_DRAW_HIDE),
+    scriptHideActor(DIVER),
     scriptRun(roomEffectRequestCancelAll),
     scriptRun(_beginRipple),
     scriptRun(_moveGate, GATE_RESTS),
@@ -163,7 +162,7 @@ EvsCommand _gShelterB4ReservoirWaterEventScript[] = {
 
     scriptRun(_forgetSewer),
     scriptView(VIEW_OF_CONTROLS),
-    scriptActorShown(DIVER, ACTOR_DRAW_SHOW),
+    scriptShowActor(DIVER),
     scriptCommand(DIVER, STRAND),
     scriptShow(GAME_TASK_SLOT_COMPANION),
     scriptShow(GAME_TASK_SLOT_PLAYER),
@@ -174,7 +173,7 @@ EvsCommand _gShelterB4ReservoirWaterEventScript[] = {
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gShelterB4ReservoirWaterEventSkipScript[] = {
+EvsCommand _gWaterEventSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     scriptWait(1),
@@ -183,7 +182,7 @@ EvsCommand _gShelterB4ReservoirWaterEventSkipScript[] = {
     scriptRun(_endRipple),
     scriptRun(_finishDraining),
     BURSTS(0),
-    scriptActorShown(DIVER, ACTOR_DRAW_SHOW),
+    scriptShowActor(DIVER),
     scriptCommand(DIVER, STRAND),
     scriptRun(roomEffectRequestCancelAll),
     scriptShow(GAME_TASK_SLOT_COMPANION),
@@ -199,7 +198,7 @@ EvsCommand _gShelterB4ReservoirWaterEventSkipScript[] = {
 // --- What comes of it
 
 /// Creatures of the desert town, too: its water hole is dry.
-constexpr AreaApplyRec _gShelterB4ReservoirWaterEventAreaUpdates[] = {
+constexpr AreaApplyRec _gWaterEventAreaUpdates[] = {
     {STAGE_SHELTER, area::ShelterB3ElevatorHall, 3, 0},
     {STAGE_SHELTER, area::ShelterB4LowerSewer, 2, 0x11},
     {STAGE_SHELTER, area::ShelterB4LowerSewer, 8, 0x21},
@@ -232,18 +231,18 @@ void _remember() {
     gameFlagSetNibble(GAME_FLAG_INCINERATOR_CONTROL_ROOM_STATE, 1);
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_RESERVOIR_1BF, MAP_MARK_SHUT);
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_RESERVOIR_1BE, MAP_MARK_SHUT);
-    areaApplySavedUpdates(_gShelterB4ReservoirWaterEventAreaUpdates);
+    areaApplySavedUpdates(_gWaterEventAreaUpdates);
 }
 
 /// She is back at the controls, whatever the view was before.
 void _leaveControls() {
     closeUpEnd();
-    gMcSaveData[0].state.location.view = VIEW_OF_CONTROLS;
+    wantedView() = VIEW_OF_CONTROLS;
 }
 
 enum EventStep : s32 { EVENT_ASKED, EVENT_BEGINS, EVENT_RUNS };
 
-void _shelterB4ReservoirWaterEventTask(Task* task) {
+void _waterEventTask(Task* task) {
     constexpr RoomQuestion LET_OUT = {.caption = CAPTION_CONTROLS,
                                       .no = 12,
                                       .isSideBySide = true,
@@ -258,8 +257,7 @@ void _shelterB4ReservoirWaterEventTask(Task* task) {
     case EVENT_BEGINS:
         gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
         sceneSetPlacedActorDrawMode(DIVER, ACTOR_DRAW_HIDE);
-        evsStartScriptWithSkip(_gShelterB4ReservoirWaterEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gShelterB4ReservoirWaterEventSkipScript);
+        evsStartScriptWithSkip(_gWaterEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gWaterEventSkipScript);
         task->state = EVENT_RUNS;
         return;
     case EVENT_RUNS:
@@ -270,7 +268,7 @@ void _shelterB4ReservoirWaterEventTask(Task* task) {
         }
     }
 }
-TaskDesc _gWaterEventTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB4ReservoirWaterEventTask);
+TaskDesc _gWaterEventTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _waterEventTask);
 
 void _goToControls(EventStep step) {
     if (Task* const event = roomChildSpawn(_gWaterEventTaskDesc, 0, 0)) {

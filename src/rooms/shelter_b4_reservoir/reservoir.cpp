@@ -78,7 +78,7 @@ constexpr WayOut _gSwim = {.caption = CAPTION_SWIM,
                            .rearmUpdates = 10,
                            .leaving = ROOM_LEAVING_KEEPS_SOUNDS};
 
-s32 _shelterB4ReservoirResolveTransitionMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     if (request.areaId != area::ShelterB4UpperSewer) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -94,7 +94,7 @@ s32 _shelterB4ReservoirResolveTransitionMessage(const RoomEventMsg& request, Roo
 
 // --- The room's task
 
-s32 _shelterB4ReservoirCommandMessage(s32 command) {
+s32 _obey(s32 command) {
     if (command == CAPTION_CONTROLS) {
         askAtControls();
     }
@@ -103,30 +103,29 @@ s32 _shelterB4ReservoirCommandMessage(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 2, .sound = 0x542D0002}};
 
-void _shelterB4ReservoirInitializeRoomTask(Task*) {
+void _start(Task*) {
     fillBasin();
     hangGate();
 }
-constexpr RoomLogic _gShelterB4Reservoir = {.doors = onMessage<_shelterB4ReservoirResolveTransitionMessage>,
-                                            .command = onMessage<_shelterB4ReservoirCommandMessage>,
-                                            .sound = onMessage<playCue<_gSounds>>,
-                                            .start = _shelterB4ReservoirInitializeRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start};
 
 // --- What its divers are told
 
-constexpr SVECTOR _gShelterB4ReservoirDiverPatrolRing[DIVER_WAYPOINTS] = {
+constexpr SVECTOR _gDiverPatrolRing[DIVER_WAYPOINTS] = {
     {400, 1000, -2400, 0}, {2000, 1000, 2100, 0}, {2000, 1000, 5000, 0}, {1500, 1000, -4000, 0},
     {0, 1000, -600, 0},    {200, 1000, -3900, 0}, {2000, 1000, 400, 0},  {1000, 1000, -4500, 0}};
 
 } // namespace
 
-DiverRounds gShelterB4ReservoirDiverPatrolRings = {
-    _gShelterB4ReservoirDiverPatrolRing, _gShelterB4ReservoirDiverPatrolRing,
-    _gShelterB4ReservoirDiverPatrolRing, _gShelterB4ReservoirDiverPatrolRing};
+DiverRounds gShelterB4ReservoirDiverPatrolRings = {_gDiverPatrolRing, _gDiverPatrolRing, _gDiverPatrolRing,
+                                                   _gDiverPatrolRing};
 const SVECTOR gShelterB4ReservoirDiverSurfaceSpots[5] = {
     {}, {0, 1000, -3000, 0}, {0, 1000, 0, 0}, {2000, 1000, 3800, 0}, {.pad = DIVER_SPOTS_END}};
 
-ROOM_LOGIC(shelterB4ReservoirRoomTask, _gShelterB4Reservoir);
+ROOM_LOGIC(shelterB4ReservoirRoomTask, _gRoom);
 
 // --- What the stage's tables name
 

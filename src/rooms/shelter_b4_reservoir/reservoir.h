@@ -16,18 +16,18 @@ extern s16 gSewerWaterY;
 
 // --- water.cpp
 
-/// As high as the story has it.
+/// Sets the water as high as the story has it.
 void fillBasin();
-/// She may walk down into it, or stays on the ledges.
+/// Lets her walk down into it, or keeps her on the ledges.
 void openBasin(bool isOpen);
 
 // --- event.cpp
 
-/// The gate that sinks as the water leaves.
+/// Spawns the gate that sinks as the water leaves.
 void hangGate();
-/// She stands at the controls.
+/// Asks her at the controls whether she lets the water out.
 void askAtControls();
-/// The same after her yes. Start skips it.
+/// The scene after her yes. Start skips it.
 void letWaterOut();
 
 // --- effects.cpp

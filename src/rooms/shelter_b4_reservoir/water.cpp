@@ -9,7 +9,6 @@
 #include "stages/shelter/shelter_rooms.h"
 
 #include <algorithm>
-#include <iterator>
 
 using namespace reservoir;
 
@@ -21,27 +20,22 @@ namespace {
 WorldCollisionGrid _gShelterB4ReservoirStepsBarrier;
 CY_COLLISION("shelter_b4_reservoir_collision_steps_barrier", _gShelterB4ReservoirStepsBarrier);
 
-constexpr WaterSurface _surface(s16 x, s16 z, s16 width, s16 depth, s16 strips,
-                                WaterAxis axis = WATER_ALONG_Z) {
-    return {.x = x, .z = z, .width = width, .depth = depth, .strips = strips, .axis = axis, .bands = 1};
-}
-
 constexpr s16 FULL_DEPTH = 9000;
 /// The first one ends at the steps, where its depth follows the height.
 WaterSurface _gBasin[] = {
-    _surface(-980, -5900, 2023, FULL_DEPTH, 32),
-    _surface(1037, -5900, 950, 184 * 64, 64),
-    _surface(1987, -5900, 950, 184 * 64, 64),
-    _surface(2940, -3900, 181 * 16, 1800, 16, WATER_ALONG_X),
+    b4_water::surface(-980, -5900, 2023, FULL_DEPTH, 32),
+    b4_water::surface(1037, -5900, 950, 184 * 64, 64),
+    b4_water::surface(1987, -5900, 950, 184 * 64, 64),
+    b4_water::surface(2940, -3900, 181 * 16, 1800, 16, WATER_ALONG_X),
 };
 constexpr WaterBand _gBasinBand = {.near = {128, 0, 0}, .far = {128, 0, 0}};
 constexpr WaterLook _gBasinLook = {.bands = {_gBasinBand, _gBasinBand}, .setBack = 1};
 
 constexpr WaterSurface _gSewer[] = {
-    _surface(1400, 3100, 1000, 4800, 64),
-    _surface(-1028, 3100, 2428, 4800, 64),
-    _surface(-1028, -5900, 2428, 9000, 1),
-    _surface(788, -5900, 1500, 3800, 1),
+    b4_water::surface(1400, 3100, 1000, 4800, 64),
+    b4_water::surface(-1028, 3100, 2428, 4800, 64),
+    b4_water::surface(-1028, -5900, 2428, 9000, 1),
+    b4_water::surface(788, -5900, 1500, 3800, 1),
 };
 
 void _drawBasin() {
@@ -60,7 +54,7 @@ void _drawSewer() {
 
 enum WaterState : s32 { WATER_BEGINS, WATER_STANDS };
 
-void _shelterB4ReservoirWaterTask(Task* task) {
+void _waterTask(Task* task) {
     if (task->state == WATER_BEGINS) {
         waterBegin();
         task->state = WATER_STANDS;
@@ -71,7 +65,7 @@ void _shelterB4ReservoirWaterTask(Task* task) {
     }
     gGameSession->waterY = gShelterB4ReservoirMainWaterY;
 }
-TaskDesc _gWaterTaskDesc = taskRow(TASK_PRIORITY_CREATURE, _shelterB4ReservoirWaterTask);
+TaskDesc _gWaterTaskDesc = taskRow(TASK_PRIORITY_CREATURE, _waterTask);
 
 } // namespace
 

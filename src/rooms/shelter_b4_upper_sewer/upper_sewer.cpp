@@ -9,10 +9,12 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/direction.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"
@@ -40,7 +42,6 @@
     view(1) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8, 160, 9)          \
         view(9, 160, 9) view(10, 160, 9) view(11, 160, 9) view(12) view(13, 160, 9) view(14)
 #define ROOM_WAYS_IN 4
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 2
 #include "rooms/kit/room_tables.h"
 
@@ -99,16 +100,13 @@ auto _gStingerResources =
 
 // --- Its water
 
-constexpr WaterSurface _surface(s16 x, s16 z, s16 width, s16 depth, s16 strips, WaterAxis axis) {
-    return {.x = x, .z = z, .width = width, .depth = depth, .strips = strips, .axis = axis, .bands = 1};
-}
 /// The first one is the channel's western end.
-constexpr WaterSurface _gShelterB4UpperSewerWaterSurfaces[] = {
-    _surface(-9700, 5600, 1720, 1800, 16, WATER_ALONG_X),
-    _surface(-8000, 5000, 7120, 2900, 32, WATER_ALONG_X),
-    _surface(-900, 3100, 2800, 4800, 32, WATER_ALONG_Z),
-    _surface(-900, -5900, 1800, 9000, 32, WATER_ALONG_Z),
-    _surface(900, -5900, 3000, 3800, 32, WATER_ALONG_Z),
+constexpr WaterSurface _gWaterSurfaces[] = {
+    b4_water::surface(-9700, 5600, 1720, 1800, 16, WATER_ALONG_X),
+    b4_water::surface(-8000, 5000, 7120, 2900, 32, WATER_ALONG_X),
+    b4_water::surface(-900, 3100, 2800, 4800, 32, WATER_ALONG_Z),
+    b4_water::surface(-900, -5900, 1800, 9000, 32, WATER_ALONG_Z),
+    b4_water::surface(900, -5900, 3000, 3800, 32, WATER_ALONG_Z),
 };
 constexpr WaterBand _gWaterBand = {.near = {0, 28, 113}, .far = {0, 28, 113}};
 constexpr WaterLook _gWaterLook = {.bands = {_gWaterBand, _gWaterBand}, .setBack = 96};
@@ -116,7 +114,7 @@ constexpr u8 VIEW_FROM_WESTERN_END = 12;
 
 enum WaterState : s32 { WATER_BEGINS, WATER_STANDS };
 
-void _shelterB4UpperSewerWaterTask(Task* task) {
+void _waterTask(Task* task) {
     constexpr s16 HIGHEST = -1600;
     if (task->state == WATER_BEGINS) {
         waterBegin();
@@ -124,17 +122,16 @@ void _shelterB4UpperSewerWaterTask(Task* task) {
     } else {
         gShelterB4UpperSewerWaterY = std::clamp(gShelterB4UpperSewerWaterY, HIGHEST, s16{0});
         const s32 hidden = gGameSession->location.view == VIEW_FROM_WESTERN_END;
-        waterDraw(_gShelterB4UpperSewerWaterSurfaces + hidden,
-                  static_cast<s32>(std::size(_gShelterB4UpperSewerWaterSurfaces)) - hidden, _gWaterLook,
-                  gShelterB4UpperSewerWaterY, gDisplayState.animFrame);
+        waterDraw(_gWaterSurfaces + hidden, static_cast<s32>(std::size(_gWaterSurfaces)) - hidden,
+                  _gWaterLook, gShelterB4UpperSewerWaterY, gDisplayState.animFrame);
     }
     gGameSession->waterY = gShelterB4UpperSewerWaterY;
 }
-TaskDesc _gWaterTaskDesc = taskRow(TASK_PRIORITY_CREATURE, _shelterB4UpperSewerWaterTask);
+TaskDesc _gWaterTaskDesc = taskRow(TASK_PRIORITY_CREATURE, _waterTask);
 
 // --- The hatch
 
-u8 _gShelterB4UpperSewerSavedView;
+u8 _gSavedView;
 
 void _showLid(bool isShown) {
     for (const View view : LID_VIEWS) {
@@ -143,10 +140,10 @@ void _showLid(bool isShown) {
 }
 
 void _restoreSavedView() {
-    gMcSaveData[0].state.location.view = _gShelterB4UpperSewerSavedView;
+    wantedView() = _gSavedView;
 }
 
-EvsCommand _gShelterB4UpperSewerWaterHoleScript[] = {
+EvsCommand _gWaterHoleScript[] = {
     scriptCaptions(CAPTION_OPENS),
     scriptPause(),
     scriptWait(0),
@@ -173,7 +170,7 @@ void _openHatchTask(Task* task) {
                                    .refused = closeUpEnd};
     if (task->state == HATCH_ASKED) {
         if (roomAsk(task, OPEN)) {
-            evsStartScript(_gShelterB4UpperSewerWaterHoleScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+            evsStartScript(_gWaterHoleScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
             gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 1);
             gameFlagSetNibble(GAME_FLAG_MAP_MARK_WATER, 0);
             task->state = HATCH_OPENS;
@@ -186,7 +183,7 @@ void _openHatchTask(Task* task) {
 }
 TaskDesc _gOpenHatchTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _openHatchTask);
 
-s32 _shelterB4UpperSewerHandleWaterHoleCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command != CAPTION_HATCH) {
         return 0;
     }
@@ -194,7 +191,7 @@ s32 _shelterB4UpperSewerHandleWaterHoleCommand(s32 command) {
         capRunCommandWithTransition(CAPTION_IS_OPEN);
         return 0;
     }
-    _gShelterB4UpperSewerSavedView = gMcSaveData[0].state.location.view;
+    _gSavedView = wantedView();
     if (roomChildSpawn(_gOpenHatchTaskDesc, 0, 0)) {
         closeUpBegin(VIEW_OF_HATCH);
         _showLid(true);
@@ -202,10 +199,10 @@ s32 _shelterB4UpperSewerHandleWaterHoleCommand(s32 command) {
     return 0;
 }
 
-s32 _shelterB4UpperSewerHandleSoundCue(s32 cue) {
+s32 _playSound(s32 cue) {
     if (cue == CUE_LID_FALLS) {
         _showLid(false);
-        sndEvtRequestScriptStart(0x542C0004, 0, 0);
+        sndEvtRequestScriptStart(0x542C0004);
     }
     return 0;
 }
@@ -222,7 +219,7 @@ constexpr WayOut _swim(s32 caption) {
 constexpr WayOut _gToReservoir = _swim(CAPTION_TO_RESERVOIR),
                  _gToWaterSupply = _swim(CAPTION_TO_WATER_SUPPLY);
 
-s32 _shelterB4UpperSewerResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     const bool isToReservoir = request.areaId == area::ShelterB4Reservoir;
     if (!isToReservoir && request.areaId != area::ShelterB4WaterSupply) {
@@ -236,7 +233,7 @@ s32 _shelterB4UpperSewerResolveRoomTransition(const RoomEventMsg& request, RoomE
 
 // --- The room's task
 
-void _shelterB4UpperSewerInitializeRoom(Task*) {
+void _start(Task*) {
     constexpr s16 FLOODED = -1800;
     const bool hasWater = b4_water::isReservoirDrained();
     b4_water::showOverWaders(gShelterB4UpperSewerViewCounts[0], hasWater);
@@ -248,14 +245,14 @@ void _shelterB4UpperSewerInitializeRoom(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB4UpperSewer = {.doors = onMessage<_shelterB4UpperSewerResolveRoomTransition>,
-                                             .command = onMessage<_shelterB4UpperSewerHandleWaterHoleCommand>,
-                                             .sound = onMessage<_shelterB4UpperSewerHandleSoundCue>,
-                                             .start = _shelterB4UpperSewerInitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<_playSound>,
+                              .start = _start};
 
 // --- Lamps, two points a tube
 
-constexpr SVECTOR _gShelterB4UpperSewerGlowPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     {-7580, -5500, 9840, 0}, {-6420, -5500, 9840, 0}, // 0: under the ceiling
     {-3580, -5500, 9840, 0}, {-2420, -5500, 9840, 0}, //
     {420, -5500, 9840, 0},   {1580, -5500, 9840, 0},  //
@@ -283,21 +280,14 @@ constexpr GlowRow _gLamps[] = {
     _tube(10, viewSet(11), GREEN),   _tube(11, viewSet(10), GREEN),  _tube(12, viewSet(4, 8, 9, 13), BLUE),
 };
 
-/// Creatures splash only while there is water.
-void _chooseEffects(Task*) {
-    if (gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) != 1) {
-        gRoomEffectWaterRippleId = gRoomEffectWaterSprayId = 0;
-    }
-}
-
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS | WATER_EFFECTS,
                                    .glows = _gLamps,
-                                   .points = _gShelterB4UpperSewerGlowPoints,
-                                   .start = _chooseEffects};
+                                   .points = _gGlowPoints,
+                                   .start = b4_water::splashInWaterOnly};
 
 } // namespace
 
-ROOM_LOGIC(shelterB4UpperSewerRoomTask, _gShelterB4UpperSewer);
+ROOM_LOGIC(shelterB4UpperSewerRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB4UpperSewerDrawGlowsTask, _gEffects);
 
@@ -307,18 +297,18 @@ s16 gShelterB4UpperSewerWaterY;
 
 namespace {
 
-constexpr SVECTOR _gShelterB4UpperSewerDiverPatrolRing0[DIVER_WAYPOINTS] =
-    {{200, 1000, -3000, 0},  {200, 1000, 1000, 0}, {200, 1000, 5000, 0}, {-1700, 1000, 6800, 0},
-     {-3800, 1000, 6800, 0}, {200, 1000, 3900, 0}, {0, 1000, -800, 0},   {400, 1000, -3200, 0}},
-                  _gShelterB4UpperSewerDiverPatrolRing1[DIVER_WAYPOINTS] = {
+constexpr SVECTOR _gDiverPatrolRing0[DIVER_WAYPOINTS] = {{200, 1000, -3000, 0},  {200, 1000, 1000, 0},
+                                                         {200, 1000, 5000, 0},   {-1700, 1000, 6800, 0},
+                                                         {-3800, 1000, 6800, 0}, {200, 1000, 3900, 0},
+                                                         {0, 1000, -800, 0},     {400, 1000, -3200, 0}},
+                  _gDiverPatrolRing1[DIVER_WAYPOINTS] = {
                       {160, 500, 6300, 0}, {-3680, 500, 6300, 0}, {-6500, 500, 6300, 0}, {0, 500, 6300, 0},
                       {0, 500, 2500, 0},   {0, 500, -2800, 0},    {0, 500, -800, 0},     {0, 500, 1200, 0}};
 
 } // namespace
 
-DiverRounds gShelterB4UpperSewerDiverPatrolRings = {
-    _gShelterB4UpperSewerDiverPatrolRing0, _gShelterB4UpperSewerDiverPatrolRing1,
-    _gShelterB4UpperSewerDiverPatrolRing0, _gShelterB4UpperSewerDiverPatrolRing0};
+DiverRounds gShelterB4UpperSewerDiverPatrolRings = {_gDiverPatrolRing0, _gDiverPatrolRing1,
+                                                    _gDiverPatrolRing0, _gDiverPatrolRing0};
 const SVECTOR gShelterB4UpperSewerDiverSurfaceSpots[9] = {
     {},
     {0, 1000, -2300, 0},

@@ -55,11 +55,10 @@ auto _gStrangerPlacements = placements({
     {.entryId = 72, .x = 15000, .y = -3580, .z = -600, .yaw = 3072},
     {.entryId = 72, .x = 15500, .y = -3580, .z = -1400, .yaw = 3400},
 });
-auto _gShelterB4WaterSupplyVariant2Resources =
-    resources({{.entryId = 72,
-                .fileNumber = 72,
-                .fileGroupIndex = 1,
-                .taskTable = &gActor207200CreepingStrangerTaskDesc}});
+auto _gVariant2Resources = resources({{.entryId = 72,
+                                       .fileNumber = 72,
+                                       .fileGroupIndex = 1,
+                                       .taskTable = &gActor207200CreepingStrangerTaskDesc}});
 
 // --- Its water
 
@@ -90,16 +89,15 @@ void _goToWaterHole() {
     }
 }
 
-void _shelterB4WaterSupplyFirstValveDepartureTask(Task* task) {
+void _firstValveDepartureTask(Task* task) {
     if (!capIsBusy()) {
         _goToWaterHole();
         taskKill(task);
     }
 }
-TaskDesc _gFirstValveDepartureTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB4WaterSupplyFirstValveDepartureTask);
+TaskDesc _gFirstValveDepartureTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _firstValveDepartureTask);
 
-s32 _shelterB4WaterSupplyHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr s32 SHUT = 2;
     if (action.actionId != ACTION_USE || action.argument != VALVE) {
         return 0;
@@ -126,7 +124,7 @@ constexpr WayOut _gToUpperSewer = {.caption = CAPTION_TO_UPPER_SEWER,
                                    .rearmUpdates = 10,
                                    .leaving = ROOM_LEAVING_KEEPS_SOUNDS};
 
-s32 _shelterB4WaterSupplyResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     if (request.areaId != area::ShelterB4UpperSewer) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -139,10 +137,10 @@ s32 _shelterB4WaterSupplyResolveRoomEvent(const RoomEventMsg& request, RoomEvent
 
 constexpr RoomSound _gSounds[] = {{.cue = CUE_VALVE_TURNS, .sound = 0x542E0006}};
 
-constexpr RoomLogic _gShelterB4WaterSupply = {.doors = onMessage<_shelterB4WaterSupplyResolveRoomEvent>,
-                                              .action = onMessage<_shelterB4WaterSupplyHandleRoomAction>,
-                                              .sound = onMessage<playCue<_gSounds>>,
-                                              .start = [](Task*) { poolFill(_gPool); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { poolFill(_gPool); }};
 
 // --- Beams of light, two points each, by the wall on which they are
 
@@ -155,7 +153,7 @@ enum Beam : u8 {
     BEAM_ON_STEPS,
     BEAM_SOUTH
 };
-constexpr SVECTOR _gShelterB4WaterSupplyLightBeamEndpoints[] = {
+constexpr SVECTOR _gLightBeamEndpoints[] = {
     {10480, -3840, -100, 0},   {9500, -3750, -100, 0},    //
     {1990, -5790, -80, 0},     {1000, -5790, -80, 0},     //
     {10920, -3790, -3560, 0},  {10920, -3790, -4550, 0},  //
@@ -180,17 +178,17 @@ constexpr GlowRow _gBeams[] = {
 
 constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS | WATER_EFFECTS,
                                    .glows = _gBeams,
-                                   .points = _gShelterB4WaterSupplyLightBeamEndpoints,
+                                   .points = _gLightBeamEndpoints,
                                    .start = [](Task*) { waterWatchFeet(); },
                                    .update = [](Task*) { waterWade(); }};
 
 } // namespace
 
-ROOM_LOGIC(shelterB4WaterSupplyRoomTask, _gShelterB4WaterSupply);
+ROOM_LOGIC(shelterB4WaterSupplyRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB4WaterSupplySplashAndLightBeamsTask, _gEffects);
 
 // --- What the stage's tables name
 
 ROOM_VARIANTS(gShelterB4WaterSupplyAreaVariants, {1, _gAmoebaPlacements, _gAmoebaResources},
-              {2, _gStrangerPlacements, _gShelterB4WaterSupplyVariant2Resources});
+              {2, _gStrangerPlacements, _gVariant2Resources});

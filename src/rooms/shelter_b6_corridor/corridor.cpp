@@ -19,6 +19,7 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/hit_flash.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/lights/yrel_glow.h"
 #include "rooms/kit/room_captions.h"
@@ -41,7 +42,6 @@
 #define ROOM_POINT_LIGHTS 11
 #define ROOM_VIEWS(view) view(1) view(2, 200, 12) view(3, 200, 12) view(4)
 #define ROOM_WAYS_IN 2
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
@@ -57,7 +57,7 @@ auto _gPlacements = placements({
     {.entryId = 60, .x = 10500, .yaw = 3072},
     {.entryId = 50, .x = 10300, .yaw = 3072},
 });
-auto _gShelterB6CorridorAreaResources = resources(
+auto _gAreaResources = resources(
     {{.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
      {.entryId = 50,
       .fileNumber = 505,
@@ -101,7 +101,7 @@ s32 _lookAt(s32 command) {
 constexpr const ActorCommand* STOP = &gScriptCommand<STAGE_VERDANCE, area::ShelterB6Corridor, 1>;
 
 /// Once: a script that is skipped asks again.
-void _shelterB6CorridorFinishScriptedBattle(s32 endDelayFrames) {
+void _finishScriptedBattle(s32 endDelayFrames) {
     if (gGameSession->flowFlags & GAME_SESSION_FLOW_REEQUIP_WEAPON) {
         return;
     }
@@ -120,34 +120,32 @@ constexpr s32 CAPTIONS_SHE_LEAVES = 11, VIEW_OF_DOOR = 3, SHE_IS_FREE = 1;
 
 // Else Yrel would go on throwing her back, and each machine would keep the battle on.
 #define THE_FIGHT_ENDS(frames)                                                                               \
-    scriptRun(_shelterB6CorridorFinishScriptedBattle, frames), scriptCommand(MACHINES, STOP),                \
-        scriptCommand(YREL, STOP)
+    scriptRun(_finishScriptedBattle, frames), scriptCommand(MACHINES, STOP), scriptCommand(YREL, STOP)
 
 // clang-format off
-EvsCommand _gShelterB6CorridorBattleEndSkipScript[] = {
+EvsCommand _gBattleEndSkipScript[] = {
     THE_FIGHT_ENDS(8), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptNoEffects(),
     scriptView(VIEW_OF_DOOR), scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands),
-    scriptActorShown(YREL, ACTOR_DRAW_HIDE), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE),
+    scriptHideActor(YREL), scriptHideActor(YREL_WHO_LEAVES),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gShelterB6CorridorBattleEndScript[] = {
+EvsCommand _gBattleEndScript[] = {
     // The fight's result is told meanwhile.
     scriptEndSkipping(), scriptPlayerPlays(&gScriptRequest<SHE_IS_FREE, 20>), THE_FIGHT_ENDS(60), scriptMusicStop(60),
     scriptWait(90), scriptFadeOut(20), scriptWait(20), scriptNoEffects(),
-    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, _gShelterB6CorridorBattleEndSkipScript},
+    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, _gBattleEndSkipScript},
 
     scriptView(VIEW_OF_DOOR), scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands),
-    scriptActorShown(YREL, ACTOR_DRAW_HIDE), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_SHOW),
+    scriptHideActor(YREL), scriptShowActor(YREL_WHO_LEAVES),
     scriptActorAt(YREL_WHO_LEAVES, &_gYrelStands), scriptFadeBack(20), scriptCaptions(CAPTIONS_SHE_LEAVES),
     scriptPause(), scriptActorWalksTo(YREL_WHO_LEAVES, &_gYrelLeaves), scriptPause(),
-    scriptFadeOut(20), scriptWait(20), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE), scriptFadeBack(20),
+    scriptFadeOut(20), scriptWait(20), scriptHideActor(YREL_WHO_LEAVES), scriptFadeBack(20),
     scriptWait(20), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
-s32 _shelterB6CorridorStartBattleEndScene() {
-    evsStartScriptWithSkip(_gShelterB6CorridorBattleEndScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gShelterB6CorridorBattleEndSkipScript);
+s32 _startBattleEndScene() {
+    evsStartScriptWithSkip(_gBattleEndScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gBattleEndSkipScript);
     objectiveSet(OBJECTIVE_B6_CORRIDOR_YREL_BEATEN);
     return 0;
 }
@@ -173,7 +171,7 @@ void _start(Task*) {
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
                               .command = onMessage<_lookAt>,
-                              .actorEvent = onMessage<_shelterB6CorridorStartBattleEndScene>,
+                              .actorEvent = onMessage<_startBattleEndScene>,
                               .start = _start,
                               .update = [](Task*) { pictureMaskKeep(); }};
 
@@ -184,7 +182,7 @@ constexpr s16 HALF_TUBE = 250, TUBE_Y = -2450, NORTH = 1700, SOUTH = -1700;
     {x - HALF_TUBE, TUBE_Y, z, 0}, {                                                                         \
         x + HALF_TUBE, TUBE_Y, z, 0                                                                          \
     }
-constexpr SVECTOR _gShelterB6CorridorWallLightEndpoints[] = {
+constexpr SVECTOR _gWallLightEndpoints[] = {
     TUBE(1500, NORTH), TUBE(4600, NORTH), TUBE(8800, NORTH), TUBE(11200, NORTH),
     TUBE(1500, SOUTH), TUBE(3400, SOUTH), TUBE(8800, SOUTH), TUBE(11200, SOUTH),
 };
@@ -196,7 +194,7 @@ constexpr GlowRow _gGlows[] = {
     _tube(0, viewSet(2)),    _tube(1, viewSet(2, 3)), _tube(2, viewSet(3)), _tube(3, viewSet(3)),
     _tube(4, viewSet(2, 4)), _tube(5, viewSet(2, 3)), _tube(6, viewSet(3)), _tube(7, viewSet(3)),
 };
-constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gShelterB6CorridorWallLightEndpoints};
+constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gWallLightEndpoints};
 
 } // namespace
 
@@ -222,4 +220,4 @@ void shelterB6CorridorSetPartDestroyedSprites(u8 machine, u8 isBroken) {
 // --- What the stage's tables name
 
 /// After the training room nobody is here.
-ROOM_VARIANTS(gShelterB6CorridorAreaVariants, {1, _gPlacements, _gShelterB6CorridorAreaResources});
+ROOM_VARIANTS(gShelterB6CorridorAreaVariants, {1, _gPlacements, _gAreaResources});

@@ -10,7 +10,7 @@ struct BrokenMachinePicture {
     u8 machine, view, batch;
 };
 
-/// Nothing for a state other than 0, whole, and 1, broken.
+/// Changes nothing for a state other than 0, whole, and 1, broken.
 inline void showMachine(std::span<const BrokenMachinePicture> pictures, u8 machine, u8 isBroken) {
     if (isBroken > 1) {
         return;

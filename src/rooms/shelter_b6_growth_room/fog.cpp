@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/shelter_b6_nursery/dust.h"
 #include "stages/verdance/verdance_rooms.h"
@@ -120,14 +121,14 @@ void _show(Task*) {
 // over the way out, and its button.
 
 constexpr s16 WEST = 930, EAST = 4070;
-constexpr SVECTOR _gShelterB6GrowthRoomEffectAnchors[] = {
+constexpr SVECTOR _gEffectAnchors[] = {
     {WEST, -190, 8000, 0},   {EAST, -190, 8000, 0},   {WEST, -190, 6100, 0},  {EAST, -190, 6100, 0},
     {WEST, -190, 4200, 0},   {EAST, -190, 4200, 0},   {WEST, -190, 2300, 0},  {EAST, -190, 2300, 0},
     {WEST, -190, 400, 0},    {EAST, -190, 400, 0},    {WEST, -190, -1500, 0}, {EAST, -190, -1500, 0},
     {2500, -2395, -4250, 0}, {3260, -1190, -4250, 0},
 };
 constexpr GlowRow _lamp(u8 point, ViewSet views, s16 scale = 384, u16 color = 0x044) {
-    return {.views = views, .shape = GLOW_DISC, .point = point, .scale = scale, .color = color};
+    return discLamp(views, point, scale, color);
 }
 constexpr GlowRow _gLamps[] = {
     _lamp(0, viewSet(2)),
@@ -147,7 +148,7 @@ constexpr GlowRow _gLamps[] = {
 };
 
 constexpr RoomEffects _gEffects = {.glows = _gLamps,
-                                   .points = _gShelterB6GrowthRoomEffectAnchors,
+                                   .points = _gEffectAnchors,
                                    .start =
                                        [](Task*) {
                                            _gThickness = 0;

@@ -3,12 +3,12 @@
 #include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_state.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
@@ -33,12 +33,12 @@
 
 namespace {
 
-constexpr AreaApplyRec gShelterB6GrowthRoomEntryAreaUpdates[] = {
+constexpr AreaApplyRec _gEntryAreaUpdates[] = {
     {.stage = STAGE_VERDANCE, .area = area::VerdanceGarden, .variant = 2},
     {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineTunnel, .variant = 3},
     {.stage = 255}};
 
-s32 _shelterB6GrowthRoomHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_YREL = 1, ACTION_EXIT };
     if (action.actionId == ACTION_YREL && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
         actor450900StartCompanionConversation();
@@ -49,7 +49,7 @@ s32 _shelterB6GrowthRoomHandleRoomAction(const DirectionActionRequest& action) {
 }
 
 /// The last glass, where they may talk, and all the others.
-s32 _shelterB6GrowthRoomHandleCompanionCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_LAST_GLASS = 1, COMMAND_GLASS = 16, CAPTION_GLASS_LATER = 17, TASK_TALK = 3;
     const bool haveTalked = gameFlagGetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN) != 0;
     if (command == COMMAND_GLASS) {
@@ -63,10 +63,10 @@ s32 _shelterB6GrowthRoomHandleCompanionCommand(s32 command) {
     return 0;
 }
 
-void _shelterB6GrowthRoomInitializeTask(Task*) {
+void _start(Task*) {
     constexpr s32 TASK_YRELS_FITS = 1, TASK_HER_FITS = 2;
     companionRestoreFullHp();
-    areaApplySavedUpdates(gShelterB6GrowthRoomEntryAreaUpdates);
+    areaApplySavedUpdates(_gEntryAreaUpdates);
     evsStartScriptWithSkip(gActor450900EntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor450900EntrySkipScript);
     taskSpawnFromTable(gActor450900Tasks, TASK_YRELS_FITS, 0, 0);
@@ -85,15 +85,14 @@ void _followYrel(Task*) {
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
-                              .action = onMessage<_shelterB6GrowthRoomHandleRoomAction>,
-                              .command = onMessage<_shelterB6GrowthRoomHandleCompanionCommand>,
-                              .start = _shelterB6GrowthRoomInitializeTask,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start,
                               .update = _followYrel};
 
 // --- Nobody is here but those who come along; the scenes' file is loaded with the room.
 
-AreaPlacement _gNobody[] = {LAST_PLACEMENT};
-auto _gShelterB6GrowthRoomResources = resources(
+auto _gResources = resources(
     {{.entryId = AREA_ENTRY_SCENES, .fileNumber = 509, .fileGroupIndex = 3, .taskTable = gActor450900Tasks}});
 
 } // namespace
@@ -102,4 +101,4 @@ ROOM_LOGIC(shelterB6GrowthRoomRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB6GrowthRoomAreaVariants, {1, _gNobody, _gShelterB6GrowthRoomResources});
+ROOM_VARIANTS(gShelterB6GrowthRoomAreaVariants, {1, gNobody, _gResources});

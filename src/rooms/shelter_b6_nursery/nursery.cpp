@@ -49,7 +49,7 @@ s32 _progress() {
 constexpr s32 SOUND_RINGS = 0x55160001;
 AmbienceLevel _gRingingHeard;
 
-void _shelterB6NurseryAmbienceTask(Task*) {
+void _ambienceTask(Task*) {
     constexpr SVECTOR TELEPHONE = {6000, 0, -830, 0};
     constexpr s16 LOUDEST = 127;
     constexpr struct {
@@ -64,10 +64,10 @@ void _shelterB6NurseryAmbienceTask(Task*) {
     }
     ambienceHear(SOUND_RINGS, _gRingingHeard, level);
 }
-TaskDesc _gAmbienceTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB6NurseryAmbienceTask);
+TaskDesc _gAmbienceTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _ambienceTask);
 
 void _endRinging() {
-    if (Task* const ambience = roomChild(_shelterB6NurseryAmbienceTask)) {
+    if (Task* const ambience = roomChild(_ambienceTask)) {
         ambienceHear(SOUND_RINGS, _gRingingHeard, {});
         taskKill(ambience);
     }
@@ -75,7 +75,7 @@ void _endRinging() {
 
 // --- The telephone
 
-RoomCutsceneRec _gShelterB6NurseryCutsceneRec;
+RoomCutsceneRec _gCutsceneRec;
 constexpr RoomCutsceneRec CALL = {.view = 6,
                                   .startSound = 0x55160002,
                                   .endSound = 0x55160005,
@@ -87,25 +87,25 @@ void _answerCall() {
     constexpr s32 CAPTION_AFTERWARDS = 25;
     objectiveSet(OBJECTIVE_B6_NURSERY_HAS_TELEPHONED);
     gameFlagSetNibble(GAME_FLAG_B6_NURSERY_PROGRESS, PROGRESS_HAS_CALLED);
-    _gShelterB6NurseryCutsceneRec.capSlot = 11;
-    _gShelterB6NurseryCutsceneRec.skipScene = 1;
-    roomCall(_gShelterB6NurseryCutsceneRec, CAPTION_AFTERWARDS);
+    _gCutsceneRec.capSlot = 11;
+    _gCutsceneRec.skipScene = 1;
+    roomCall(_gCutsceneRec, CAPTION_AFTERWARDS);
     actor450800PrepareNurseryDarroCalder();
     nurseryClearCues();
 }
 
-s32 _shelterB6NurseryHandleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_TELEPHONE = 10, CAPTION_LOOKS_AT_IT = 23, CAPTION_SAVES = 10;
     if (command != COMMAND_TELEPHONE) {
         return 0;
     }
     _endRinging();
-    _gShelterB6NurseryCutsceneRec = CALL;
+    _gCutsceneRec = CALL;
     if (_progress() == PROGRESS_IT_RINGS) {
         _answerCall();
     } else if (gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TELEPHONE_TEXT_SEEN)) {
-        _gShelterB6NurseryCutsceneRec.capSlot = 22;
-        roomCall(_gShelterB6NurseryCutsceneRec, CAPTION_SAVES);
+        _gCutsceneRec.capSlot = 22;
+        roomCall(_gCutsceneRec, CAPTION_SAVES);
     } else {
         capSpawnEventIfIdle(CAPTION_LOOKS_AT_IT, 0);
         gameFlagSetNibble(GAME_FLAG_B6_NURSERY_TELEPHONE_TEXT_SEEN, 1);
@@ -115,13 +115,13 @@ s32 _shelterB6NurseryHandleRoomCommand(s32 command) {
 
 // --- The room's task
 
-s32 _shelterB6NurseryResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_SHUT = 12;
     resolveInVerdance(request, reply);
     return refuseDoor(CAPTION_SHUT, reply);
 }
 
-s32 _shelterB6NurseryHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_DARRO = 1, ACTION_YREL, ACTION_SHUT_DOOR };
     if (action.actionId == ACTION_DARRO) {
         actor450800StartNurseryInteraction();
@@ -134,7 +134,7 @@ s32 _shelterB6NurseryHandleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-void _shelterB6NurseryInitializeRoomTask(Task*) {
+void _start(Task*) {
     companionRestoreFullHp();
     const s32 progress = _progress();
     if (progress != PROGRESS_NEW) {
@@ -150,20 +150,20 @@ void _shelterB6NurseryInitializeRoomTask(Task*) {
                            gActor450800NurseryIntroSkipScript);
 }
 
-constexpr RoomLogic _gRoom = {.doors = onMessage<_shelterB6NurseryResolveRoomTransition>,
-                              .action = onMessage<_shelterB6NurseryHandleRoomAction>,
-                              .command = onMessage<_shelterB6NurseryHandleRoomCommand>,
-                              .start = _shelterB6NurseryInitializeRoomTask};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start};
 
 // --- Who is here: Darro, two golems that come later, and Darro once more, at the door
 
-auto _gShelterB6NurseryPlacements = placements({
+auto _gPlacements = placements({
     {.entryId = 104, .x = 5650, .z = 2400, .yaw = 2048},
     {.entryId = 105, .x = -1200, .z = -220, .yaw = 807},
     {.entryId = 105, .z = 0, .yaw = 853},
     {.entryId = 106, .x = 5350, .z = -20, .yaw = 3072},
 });
-auto _gShelterB6NurseryResources = resources(
+auto _gResources = resources(
     {{.entryId = 104, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800NurseryActorTasks},
      {.entryId = 105, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800PawnGolemTasks},
      {.entryId = 106,
@@ -175,7 +175,7 @@ auto _gShelterB6NurseryResources = resources(
 } // namespace
 
 void shelterB6NurseryStartAmbience() {
-    if (!roomChild(_shelterB6NurseryAmbienceTask)) {
+    if (!roomChild(_ambienceTask)) {
         _gRingingHeard = {};
         roomChildSpawn(_gAmbienceTaskDesc, 0, 0);
     }
@@ -185,4 +185,4 @@ ROOM_LOGIC(shelterB6NurseryRoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB6NurseryAreaVariants, {1, _gShelterB6NurseryPlacements, _gShelterB6NurseryResources});
+ROOM_VARIANTS(gShelterB6NurseryAreaVariants, {1, _gPlacements, _gResources});

@@ -1,5 +1,5 @@
 // What the nursery's room tells its effects.
 #pragma once
 
-/// Nothing pulses fast any more, and no splinters wait.
+/// Ends the fast pulse, and drops splinters that wait to fly.
 void nurseryClearCues();

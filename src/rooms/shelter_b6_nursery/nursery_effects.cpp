@@ -26,26 +26,21 @@ struct Cues {
     bool isFast;
     u16 splinters;
 };
-Cues _gShelterB6NurseryEffectCues;
+Cues _gEffectCues;
 
 enum Shown : u8 { NOTHING_BROKEN, DOOR_BROKEN, WINDOW_BROKEN };
 Shown _gShown;
 
 enum Anchor : u8 { TELEPHONE, BEHIND_DOOR, UNDER_WINDOW, IN_THE_MIDDLE, IN_PASSAGE, FARTHER_IN_PASSAGE };
-constexpr SVECTOR _gShelterB6NurseryEffectAnchors[] = {{6170, -80, -860, 0}, {3000, -1000, 0, 0},
-                                                       {5500, 0, 2500, 0},   {6000, 0, 0, 0},
-                                                       {4000, 0, -1000, 0},  {2000, 0, 0, 0}};
-
-s16 _upTo(s32 start, s32 mask) {
-    return static_cast<s16>(start - (randomNext() & mask));
-}
+constexpr SVECTOR _gEffectAnchors[] = {{6170, -80, -860, 0}, {3000, -1000, 0, 0}, {5500, 0, 2500, 0},
+                                       {6000, 0, 0, 0},      {4000, 0, -1000, 0}, {2000, 0, 0, 0}};
 
 // --- Dust
 
 void _raiseDust(Anchor anchor) {
     constexpr s32 SLOW = 0x2303300, SIZE_AND_WAY = 0x11FF;
     effectSpawn(EffectRow::shelterB6NurseryAnimatedParticleTask, nullptr,
-                SLOW + (randomNext() & SIZE_AND_WAY), &_gShelterB6NurseryEffectAnchors[anchor]);
+                SLOW + (randomNext() & SIZE_AND_WAY), &_gEffectAnchors[anchor]);
 }
 
 enum DustKind : s32 { DUST_IS_NEW, DUST_PUFF, DUST_SPARK };
@@ -105,8 +100,7 @@ void _breakWindow(s32 scale) {
 }
 
 void _throwSplinter(Task* task, EffectWork& splinter) {
-    const s16 x = _upTo(128, 255), y = _upTo(128, 255), z = _upTo(128, 255);
-    glassThrow(task, splinter, {x, y, z, 0});
+    glassThrow(task, splinter, driftAnyWay());
     task->state = 1;
 }
 
@@ -124,11 +118,10 @@ void _drawSplinter(const GfxCoord& frame, s32 radius, u8 shade) {
 constexpr s16 PULSE = 96;
 s16 _pulse() {
     constexpr s16 FAST = 384;
-    return _gShelterB6NurseryEffectCues.isFast ? FAST : PULSE;
+    return _gEffectCues.isFast ? FAST : PULSE;
 }
 void _drawTelephone(GlowShape shape, s16 scale, s16 pulse) {
-    glowDraw({.shape = shape, .point = TELEPHONE, .scale = scale, .pulse = pulse},
-             _gShelterB6NurseryEffectAnchors);
+    glowDraw({.shape = shape, .point = TELEPHONE, .scale = scale, .pulse = pulse}, _gEffectAnchors);
 }
 
 void _showView(u8 picture, bool isBeat) {
@@ -144,15 +137,14 @@ void _showView(u8 picture, bool isBeat) {
         break;
     case VIEW_OF_DOOR:
         for (s32 i = 0; _gShown == NOTHING_BROKEN && i != PIECES; i++) {
-            effectSpawn(EFFECT_SHELTER_B6_NURSERY_DEBRIS_CHUNK, nullptr, 0,
-                        &_gShelterB6NurseryEffectAnchors[BEHIND_DOOR]);
+            effectSpawn(EFFECT_SHELTER_B6_NURSERY_DEBRIS_CHUNK, nullptr, 0, &_gEffectAnchors[BEHIND_DOOR]);
         }
         _gShown = _gShown == NOTHING_BROKEN ? DOOR_BROKEN : _gShown;
         break;
     case VIEW_OF_WINDOW:
         _gShown = WINDOW_BROKEN;
-        if (_gShelterB6NurseryEffectCues.splinters) {
-            _breakWindow(_gShelterB6NurseryEffectCues.splinters);
+        if (_gEffectCues.splinters) {
+            _breakWindow(_gEffectCues.splinters);
             nurseryClearCues();
         }
         break;
@@ -193,11 +185,11 @@ constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .start = _start, .updat
 } // namespace
 
 void nurseryClearCues() {
-    _gShelterB6NurseryEffectCues = {};
+    _gEffectCues = {};
 }
 
 void shelterB6NurserySetEffectCues(u16 fastGlintPulse, u16 sparkShowerScale) {
-    _gShelterB6NurseryEffectCues = {fastGlintPulse != 0, sparkShowerScale};
+    _gEffectCues = {fastGlintPulse != 0, sparkShowerScale};
 }
 
 ROOM_EFFECTS(shelterB6NurseryViewEffectsTask, _gEffects);

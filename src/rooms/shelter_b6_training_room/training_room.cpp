@@ -52,7 +52,7 @@ auto _gPlacements = placements({
     {.entryId = 52, .mode = 3},
     {.entryId = 60, .mode = 1, .x = 4100, .z = 9000, .yaw = 2250},
 });
-auto _gShelterB6TrainingRoomVariant1Resources = resources(
+auto _gVariant1Resources = resources(
     {{.entryId = 50,
       .fileNumber = 507,
       .fileGroupIndex = 2,
@@ -84,7 +84,7 @@ s32 _lookAt(s32 command) {
 }
 
 enum DefeatDeparturePhase : s32 { NOTHING_PLAYED, DEFEAT_PLAYED, DEPARTURE_PLAYED };
-DefeatDeparturePhase _gShelterB6TrainingRoomDefeatDeparturePhase;
+DefeatDeparturePhase _gDefeatDeparturePhase;
 
 /// The stinger is dead. Machines that still stand would keep the battle on.
 s32 _endFight() {
@@ -93,7 +93,7 @@ s32 _endFight() {
     playDefeat();
     taskMessageDispatch(sceneFindPlacedActor(MACHINES), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&STOP),
                         0);
-    _gShelterB6TrainingRoomDefeatDeparturePhase = DEFEAT_PLAYED;
+    _gDefeatDeparturePhase = DEFEAT_PLAYED;
     return 0;
 }
 
@@ -105,16 +105,16 @@ void _start(Task*) {
     for (const s32 who : {YREL_WHO_LEAVES, DARRO}) {
         sceneSetPlacedActorDrawMode(who, ACTOR_DRAW_HIDE);
     }
-    _gShelterB6TrainingRoomDefeatDeparturePhase = NOTHING_PLAYED;
+    _gDefeatDeparturePhase = NOTHING_PLAYED;
 }
 
 void _update(Task*) {
     constexpr u8 VARIANT_FIGHT = 1;
     pictureMaskKeep();
-    if (_gShelterB6TrainingRoomDefeatDeparturePhase == DEFEAT_PLAYED && !gGameSession->eventState &&
+    if (_gDefeatDeparturePhase == DEFEAT_PLAYED && !gGameSession->eventState &&
         gGameSession->location.variant == VARIANT_FIGHT) {
         playDeparture();
-        _gShelterB6TrainingRoomDefeatDeparturePhase = DEPARTURE_PLAYED;
+        _gDefeatDeparturePhase = DEPARTURE_PLAYED;
     }
 }
 
@@ -126,7 +126,7 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
 
 // --- Lamps under the ceiling, a tube on either wall, and the lights of the board
 
-constexpr SVECTOR _gShelterB6TrainingRoomEffectPositions[] = {
+constexpr SVECTOR _gEffectPositions[] = {
     {260, -1440, 10300, 0},  {565, -1405, 10300, 0},  {910, -1470, 10300, 0},  {910, -1240, 10300, 0},
     {1180, -1470, 10300, 0}, {1180, -1240, 10300, 0}, {1765, -1440, 10300, 0}, {2065, -1410, 10300, 0},
     {4950, -2250, 9750, 0},  {4950, -2250, 9250, 0},  {50, -2250, 1750, 0},    {50, -2250, 1250, 0},
@@ -175,8 +175,7 @@ void _drawPhases(Task*) {
         }
     }
 }
-constexpr RoomEffects _gEffects = {
-    .glows = _gGlows, .points = _gShelterB6TrainingRoomEffectPositions, .start = _drawPhases};
+constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gEffectPositions, .start = _drawPhases};
 
 } // namespace
 
@@ -188,5 +187,4 @@ ROOM_EFFECTS(shelterB6TrainingRoomGlowTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB6TrainingRoomAreaVariants,
-              {1, _gPlacements, _gShelterB6TrainingRoomVariant1Resources});
+ROOM_VARIANTS(gShelterB6TrainingRoomAreaVariants, {1, _gPlacements, _gVariant1Resources});

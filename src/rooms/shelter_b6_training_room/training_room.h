@@ -8,13 +8,13 @@ struct Task;
 /// A state of the summoning ring and of the charge's ring: whoever has called them writes it.
 constexpr s32 TRAINING_ROOM_RING_ENDS = 4;
 
-/// Once a frame, from the ring that has opened last to a composed frame. Color 3 is the brightest, 0 the
-/// dimmest. Nothing without a ring.
+/// Draws a beam from the ring that has opened last to a composed frame, once a frame. Color 3 is the
+/// brightest, 0 the dimmest. Nothing without a ring.
 void shelterB6TrainingRoomDrawSummonBeam(GfxCoord* end, s16 thickness, u16 color);
 /// Once a frame while the stinger is shielded: now and then an arc leaps from it to Yrel.
 void shelterB6TrainingRoomSpawnShieldArcs(Task* stinger);
 
-/// Yrel's light, once a frame. The arcs leap to who has it.
+/// Draws Yrel's light, once a frame. The arcs leap to whoever has it.
 void shelterB6TrainingRoomDrawBodyGlow(Task* yrel);
 /// Machine 0 or 1 shows in the pictures as whole with 0, as broken with 1.
 void shelterB6TrainingRoomSetPartDestroyedSprites(u8 machine, u8 isBroken);

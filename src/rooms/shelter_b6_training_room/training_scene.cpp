@@ -30,9 +30,9 @@ HER_CLIP(05F74);
 HER_CLIP(061B8);
 HER_CLIP(063C0);
 #undef HER_CLIP
-AnimationSet* const _gShelterB6TrainingRoomDefeatPlayerAnimationSets[] = {
-    nullptr, &_gAnimation05844, &_gAnimation05F74, &_gAnimation061B8, &_gAnimation063C0};
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gShelterB6TrainingRoomDefeatPlayerAnimationSets);
+AnimationSet* const _gDefeatPlayerAnimationSets[] = {nullptr, &_gAnimation05844, &_gAnimation05F74,
+                                                     &_gAnimation061B8, &_gAnimation063C0};
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gDefeatPlayerAnimationSets);
 enum HerClip : s32 { SHE_BREATHES = 48, SHE_LOOKS_AFTER_YREL, SHE_SEES_DARRO, SHE_TELLS };
 enum DarrosClip : s32 { HE_STANDS = 2, HE_SPEAKS_OF_PILOTS, HE_SPEAKS_OF_MISSION, HE_HAS_SPOKEN };
 enum YrelsClip : s32 { YREL_BACKS_OFF = 3, YREL_TURNS };
@@ -91,32 +91,32 @@ enum Sound : s32 {
 constexpr s32 CAPTIONS = 4;
 
 // clang-format off
-EvsCommand _gShelterB6TrainingRoomDefeatSkipScript[] = {
+EvsCommand _gDefeatSkipScript[] = {
     scriptRun(_endBattleIn, 8), scriptSkipKeepsSound(), scriptAddClips(PLAYER, &_gHers), _she<SHE_BREATHES, 20>,
     scriptBlack(), scriptWait(10), scriptNoEffects(), scriptRun(_endFightsSounds),
     scriptAt(PLAYER, &_gPlayerFinal), scriptActorShown(DARRO, ACTOR_DRAW_RELEASE),
     scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_RELEASE), scriptRun(_aimHead, HEAD_AIM_END),
     scriptLightBack(), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptCleanUp(), scriptEnd(),
 };
-EvsCommand _gShelterB6TrainingRoomDefeatScript[] = {
+EvsCommand _gDefeatScript[] = {
     // The fight's result is told meanwhile.
     scriptEndSkipping(), scriptRun(_endBattleIn, 100), scriptWait(60), scriptAddClips(PLAYER, &_gHers),
     _she<SHE_BREATHES, 20>, scriptWait(60), scriptFadeOut(30), scriptWait(30), scriptNoEffects(),
     scriptRun(_endFightsSounds),
-    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, _gShelterB6TrainingRoomDefeatSkipScript},
+    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, _gDefeatSkipScript},
 
     scriptFadeBack(0), scriptHideWeapons(SCRIPT_PLAYERS), scriptLight(100), scriptAt(PLAYER, &_gPlayerInitial),
-    scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_SHOW), scriptActorAt(YREL_WHO_LEAVES, &_gYrelInitial),
-    scriptActorShown(DARRO, ACTOR_DRAW_HIDE), scriptActorAt(DARRO, &_gDarroComes),
-    scriptActorShown(YREL, ACTOR_DRAW_HIDE), scriptRun(_startHeadAim), _she<SHE_LOOKS_AFTER_YREL>,
+    scriptShowActor(YREL_WHO_LEAVES), scriptActorAt(YREL_WHO_LEAVES, &_gYrelInitial),
+    scriptHideActor(DARRO), scriptActorAt(DARRO, &_gDarroComes),
+    scriptHideActor(YREL), scriptRun(_startHeadAim), _she<SHE_LOOKS_AFTER_YREL>,
     _darro<1, 20>, scriptCommand(YREL_WHO_LEAVES, YREL_GOES_AHEAD),
     scriptActorWalksTo(YREL_WHO_LEAVES, &_gYrelTurnsRound, &_gYrelsFirstWalk), scriptCaptions(CAPTIONS),
     scriptPause(), scriptSound(SOUND_YREL_LEAVES), scriptWait(30),
     scriptActorWalksTo(YREL_WHO_LEAVES, &_gYrelLeaves), scriptPause(),
 
     // Yrel has gone through the wall's door, and would stand in it.
-    scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE), scriptAt(PLAYER, &_gPlayerFinal), _she<SHE_SEES_DARRO>,
-    scriptActorShown(DARRO, ACTOR_DRAW_SHOW),
+    scriptHideActor(YREL_WHO_LEAVES), scriptAt(PLAYER, &_gPlayerFinal), _she<SHE_SEES_DARRO>,
+    scriptShowActor(DARRO),
     _darro<HE_STANDS, 20>, scriptWait(0), scriptSound(SOUND_DARRO_COMES), scriptPause(), scriptPause(),
     _darro<HE_SPEAKS_OF_PILOTS, 8>, scriptWait(100), _darro<HE_STANDS, 20>, scriptPause(), _she<SHE_TELLS, 2>,
     scriptPause(), scriptSound(SOUND_PISTOL), scriptRun(_aimHead, HEAD_AIM_TOWARDS),
@@ -127,7 +127,7 @@ EvsCommand _gShelterB6TrainingRoomDefeatScript[] = {
     scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_RELEASE), scriptActorShown(DARRO, ACTOR_DRAW_RELEASE),
     scriptRun(_aimHead, HEAD_AIM_END), scriptLightBack(), scriptEnd(),
 };
-EvsCommand _gShelterB6TrainingRoomDepartureScript[] = {
+EvsCommand _gDepartureScript[] = {
     scriptSound(SOUND_THEY_FOLLOW), scriptWait(3), scriptRun(_playMovie), scriptWait(3),
     scriptRun(SetDispMask, 1), scriptRun(_enterNursery), scriptEnd(),
 };
@@ -137,10 +137,9 @@ EvsCommand _gShelterB6TrainingRoomDepartureScript[] = {
 
 void training_room::playDefeat() {
     gGameSession->flowFlags |= GAME_SESSION_FLOW_REEQUIP_WEAPON;
-    evsStartScriptWithSkip(_gShelterB6TrainingRoomDefeatScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gShelterB6TrainingRoomDefeatSkipScript);
+    evsStartScriptWithSkip(_gDefeatScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gDefeatSkipScript);
 }
 
 void training_room::playDeparture() {
-    evsStartScript(_gShelterB6TrainingRoomDepartureScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gDepartureScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }

@@ -4,6 +4,7 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/flow/loadflow.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -61,7 +62,7 @@ constexpr RoomMovie _gLastMovie = {.view = 100,
                                        }};
 
 /// The movie needs the memory that the scene has.
-void _shelterR36ReloadForMovie() {
+void _reloadForMovie() {
     constexpr GameLocationKey HERE_AGAIN = {
         .roomState = 1, .area = area::ShelterR36, .stage = STAGE_SHELTER, .warp = WARP_FOR_MOVIE};
     gameFlowBeginLoadScreen(&HERE_AGAIN, 1);
@@ -72,7 +73,7 @@ void _goOn() {
     if (!_isTobrinFound()) {
         _rollCredits();
     } else if (!sceneIsShownAlone()) {
-        _shelterR36ReloadForMovie();
+        _reloadForMovie();
     }
 }
 
@@ -86,15 +87,14 @@ void _tell() {
     if (_isTobrinFound()) {
         scriptUseCaptionFile(scriptFileAndLetters(2, 320, 256));
     }
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START,
-                        _isTobrinFound() ? TALK_ABOUT_TOBRIN : TALK, 0);
+    capTell(CAP_CONTROL_MESSAGE_START, _isTobrinFound() ? TALK_ABOUT_TOBRIN : TALK);
 }
 
 #define OFFICER_SAYS(clip) presidentPlays(HE_SITS_AND_READS), officerPlays(clip), scriptPause()
 #define PRESIDENT_SAYS officerPlays(OFFICER_STANDS), presidentPlays(HE_SITS_AND_TALKS), scriptPause()
 
 // clang-format off
-EvsCommand _gShelterR36ArrivalScript[] = {
+EvsCommand _gArrivalScript[] = {
     scriptFadeOut(1), scriptHide(GAME_TASK_SLOT_PLAYER), scriptHideWeapons(SCRIPT_BOTH), scriptRun(_tell),
     scriptActorPlays(PRESIDENT, scriptPose(HE_SITS_AND_READS)),
     scriptActorPlays(OFFICER, scriptPose(OFFICER_STANDS)),
@@ -112,7 +112,7 @@ EvsCommand _gShelterR36ArrivalScript[] = {
     scriptMusicStop(120), scriptFadeOut(120), scriptWait(120),
     scriptRun(_goOn), scriptEndSkipping(), scriptWait(UNTIL_ROOM_ENDS), scriptEnd(),
 };
-EvsCommand _gShelterR36ArrivalSkipScript[] = {
+EvsCommand _gArrivalSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_goOn), scriptWait(UNTIL_ROOM_ENDS), scriptEnd(),
 };
 // clang-format on
@@ -120,8 +120,7 @@ EvsCommand _gShelterR36ArrivalSkipScript[] = {
 void _start(Task*) {
     const u8 warp = gGameSession->location.warp;
     if (warp == WARP_AFTER_DREAM) {
-        evsStartScriptWithSkip(_gShelterR36ArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gShelterR36ArrivalSkipScript);
+        evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
     } else if (warp == WARP_FOR_MOVIE) {
         SetDispMask(0);
         playerActorSetScriptedControl(0);
@@ -141,13 +140,12 @@ auto _gPlacements = placements({
     {.entryId = ENTRY_PRESIDENT, .z = 6800, .yaw = 2048},
     {.entryId = ENTRY_OFFICER, .x = 850, .z = 4650, .yaw = 3820},
 });
-auto _gShelterR36Variant1Resources =
-    resources({{.entryId = ENTRY_PRESIDENT,
-                .fileNumber = FILE_OF_BOTH,
-                .taskTable = &gActor143900ScriptedWalkerTaskDesc},
-               {.entryId = ENTRY_OFFICER,
-                .fileNumber = FILE_OF_BOTH,
-                .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors}});
+auto _gVariant1Resources = resources({{.entryId = ENTRY_PRESIDENT,
+                                       .fileNumber = FILE_OF_BOTH,
+                                       .taskTable = &gActor143900ScriptedWalkerTaskDesc},
+                                      {.entryId = ENTRY_OFFICER,
+                                       .fileNumber = FILE_OF_BOTH,
+                                       .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors}});
 
 } // namespace
 
@@ -155,4 +153,4 @@ ROOM_LOGIC(shelterR36RoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterR36AreaVariants, {1, _gPlacements, _gShelterR36Variant1Resources});
+ROOM_VARIANTS(gShelterR36AreaVariants, {1, _gPlacements, _gVariant1Resources});

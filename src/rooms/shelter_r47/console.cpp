@@ -1,10 +1,10 @@
 // The console from which the shelter is ruled: five switches, each with a camera that shows what it is for.
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/hd/background.h"
@@ -74,13 +74,10 @@ bool _gHasChosenRow, _gHasPressedButton;
 u8 _viewOf(const Console& console, s32 row) {
     return row == ROW_DEAD_CAMERA && console.isOn[row] ? u8{VIEW_DEAD_CAMERA_LIT} : _gSwitches[row].view;
 }
-void _lookAt(u8 view) {
-    gMcSaveData[0].state.location.view = view;
-}
 /// Its pictures come with its view.
 bool _isThere() {
     const u8 view = gGameSession->location.view;
-    return view == gMcSaveData[0].state.location.view && view >= VIEW_FIRST_SWITCH;
+    return view == wantedView() && view >= VIEW_FIRST_SWITCH;
 }
 
 void _writeSwitches(const Console& console) {
@@ -364,7 +361,7 @@ void _changeView(Task* panel) {
     panelHidePointer();
     Console& console = _of(panel);
     if (_close(console.wipe)) {
-        _lookAt(_viewOf(console, console.row));
+        wantedView() = _viewOf(console, console.row);
         console.revealed = 0;
         panel->state = SHOWS_ROW;
     }
@@ -435,7 +432,7 @@ void _press(Task* panel) {
     console.isOn[console.row] ^= true;
     console.revealed = 0;
     console.buttonLit = LIT_FRAMES;
-    _lookAt(_viewOf(console, console.row));
+    wantedView() = _viewOf(console, console.row);
     _markMap(console);
     panel->state = BUTTON_IS_LIT;
 }
@@ -485,13 +482,13 @@ constexpr RoomPanel _gPanel = {.view = VIEW_FIRST_SWITCH,
                                .answer = _answer,
                                .states = _gStates,
                                .draw = _drawAll};
-TaskDesc _gShelterR47ConsoleTaskDesc = taskRow(TASK_PRIORITY_PROP, panelTask<Console, _gPanel>);
+TaskDesc _gConsoleTaskDesc = taskRow(TASK_PRIORITY_PROP, panelTask<Console, _gPanel>);
 
 } // namespace
 
 void terminal_room::openConsole(TerminalUser user) {
     _gUser = user;
-    panelOpen(_gShelterR47ConsoleTaskDesc);
+    panelOpen(_gConsoleTaskDesc);
 }
 
 void terminal_room::resetConsole() {

@@ -6,9 +6,9 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -18,8 +18,6 @@
 #include "rooms/shelter_r47/terminals.h"
 #include "shared/scene/fade.h"
 #include "stages/shelter/shelter_rooms.h"
-
-#include <algorithm>
 
 using namespace terminal_room;
 
@@ -31,14 +29,14 @@ enum Caption : s32 {
     CAPTION_FIRST_PANEL = 29, // then one for each page
     CAPTION_TOUR_OTHER_WAY = 36,
     CAPTION_TOUR_STAYS,
-    CAPTION_FIRST_TITLE = 47, // the same
+    CAPTION_FIRST_TITLE = 47, // one for each page, too
     CAPTION_FIRST_NEXT = 52,
     CAPTION_FIRST_PREVIOUS,
 };
 
 enum MapSound : s32 { SOUND_SCREEN = 0x542F0003, SOUND_PAGE, SOUND_NO_DATA };
 void _play(MapSound sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
 }
 void _endPulse() {
     sndEvtRequestScriptStop(SOUND_NO_DATA, 1);
@@ -264,7 +262,7 @@ void _turn(Task* panel) {
         return;
     }
     maps.page = static_cast<s8>((maps.page + maps.turnsBy + MAP_PAGES) % MAP_PAGES);
-    gMcSaveData[0].state.location.view = static_cast<u8>(VIEW_FIRST_MAP + maps.page);
+    wantedView() = static_cast<u8>(VIEW_FIRST_MAP + maps.page);
     maps.isMapOut = true;
     panel->state = OPENS;
 }
@@ -388,7 +386,7 @@ TaskDesc _gPanelTaskDesc = taskRow(TASK_PRIORITY_PROP, panelTask<Maps, _gPanel>)
          _gTourTaskDesc = taskRow(TASK_PRIORITY_PROP, panelTask<Maps, _gTourPanel>),
          _gSceneTaskDesc = taskRow(TASK_PRIORITY_PROP, panelTask<Maps, _gScenePanel>);
 
-void _shelterR47ShowMapTask(Task* task) {
+void _showMapTask(Task* task) {
     _gIsTour = false;
     panelOpen(_gSceneTaskDesc);
     taskKill(task);
@@ -396,7 +394,7 @@ void _shelterR47ShowMapTask(Task* task) {
 
 } // namespace
 
-TaskDesc gShelterR47MapTerminalTaskDesc[] = {taskRow(TASK_PRIORITY_CONTROLLER, _shelterR47ShowMapTask)};
+TaskDesc gShelterR47MapTerminalTaskDesc[] = {taskRow(TASK_PRIORITY_CONTROLLER, _showMapTask)};
 
 void terminal_room::openMaps(TerminalUser user) {
     _gIsTour = user == SHE_IS_SHOWN;

@@ -8,11 +8,11 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
@@ -91,7 +91,7 @@ void _open(void (*terminal)(TerminalUser), TerminalUser user) {
     terminal(user);
 }
 
-void _shelterR47AdvanceTerminalTour() {
+void _advanceTerminalTour() {
     constexpr u8 CHOOSES_POWER = 1;
     if (_variant() != WITH_TOBRIN || gAttachmentState.mode == CHOOSES_POWER || gGameSession->eventState ||
         gGameSession->cutsceneHold) {
@@ -184,7 +184,7 @@ void _actWithTobrin(u8 action) {
     }
 }
 
-s32 _shelterR47HandleDirectionAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     const bool isWithTobrin = _variant() == WITH_TOBRIN;
     if (action.actionId == ACTION_CONSOLE) {
         _open(openConsole, SHE_ALONE);
@@ -248,7 +248,7 @@ void _useTelephone() {
     }
 }
 
-s32 _shelterR47HandleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_TELEPHONE) {
         _useTelephone();
     } else if (command == COMMAND_LAST_WORD) {
@@ -265,7 +265,7 @@ void _hum() {
     if (!gGameSession->viewReady) {
         return;
     }
-    const u8 view = gMcSaveData[0].state.location.view;
+    const u8 view = wantedView();
     const bool isNear = view == VIEW_DOOR || view == VIEW_STAIRS;
     ambienceHear(SOUND_HUM, _gHumHeard,
                  gGameSession->eventState ? AmbienceLevel{}
@@ -276,7 +276,7 @@ void _hum() {
 
 // --- The room's task
 
-void _shelterR47InitializeRoomTask(Task*) {
+void _start(Task*) {
     Task* const companion = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
     if (companion && !_hasDarroTalked() &&
         gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_IS_HEALED) {
@@ -294,22 +294,22 @@ void _shelterR47InitializeRoomTask(Task*) {
 
 void _update(Task*) {
     _hum();
-    _shelterR47AdvanceTerminalTour();
+    _advanceTerminalTour();
 }
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x542F0011}};
 
-constexpr RoomLogic _gShelterR47 = {.doors = onMessage<openDoors<resolveInShelter>>,
-                                    .action = onMessage<_shelterR47HandleDirectionAction>,
-                                    .command = onMessage<_shelterR47HandleRoomCommand>,
-                                    .sound = onMessage<playCue<_gSounds>>,
-                                    .start = _shelterR47InitializeRoomTask,
-                                    .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Lamps
 
 /// The telephone's, five along the ceiling, and those of telephone, console and maps.
-constexpr SVECTOR _gShelterR47ViewGlowCenters[] = {
+constexpr SVECTOR _gViewGlowCenters[] = {
     {12440, -2480, 7430, 0}, {14510, -4330, 6120, 0},  {14510, -4330, 7040, 0}, {14510, -4330, 8130, 0},
     {14510, -4330, 9190, 0}, {14510, -4330, 10290, 0}, {12510, -2560, 7150, 0}, {13310, -2290, 10090, 0},
     {16890, -2290, 6520, 0}, {16960, -2420, 6930, 0}};
@@ -333,7 +333,7 @@ constexpr GlowRow _gLamps[] = {
     _lamp(viewSet(5, 13, 14), 8, 640),
     _lamp(viewSet(5, 13, 14), 9, 384),
 };
-constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gShelterR47ViewGlowCenters};
+constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gViewGlowCenters};
 
 // --- Who is here, by variant
 
@@ -346,7 +346,7 @@ auto _gTobrinResources = resources({{.entryId = ENTRY_TOBRIN,
 
 } // namespace
 
-ROOM_LOGIC(shelterR47RoomTask, _gShelterR47);
+ROOM_LOGIC(shelterR47RoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterR47DrawViewGlowsTask, _gEffects);
 

@@ -2,8 +2,8 @@
 #include "rooms/shelter_r47/terminals.h"
 
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
-#include "main/saves/savedata.h"
 #include "rooms/kit/panels/panel.h"
 #include "shared/scene/fade.h"
 
@@ -23,7 +23,7 @@ void terminal_room::darken() {
 void terminal_room::closeInTheDark(Task* panel) {
     panelHidePointer();
     if (roomFadeIsOver()) {
-        gCapRestoreView = gMcSaveData[0].state.location.view;
+        gCapRestoreView = wantedView();
         panel->state = PANEL_CLOSES;
     }
 }

@@ -31,16 +31,16 @@ enum TerminalUser : u8 {
 };
 void openConsole(TerminalUser user);
 void openMaps(TerminalUser user);
-/// The first click on each thing only explains it, at each visit.
+/// When the room starts: the first click on each thing only explains it.
 void resetConsole();
 void resetMaps();
 
 /// What the terminal or Tobrin says, without a change of view.
 void say(s32 caption, s32 text = 0);
-/// A quarter of the way in each frame.
+/// Goes a quarter of the way that is left, once a frame.
 void ease(s16& at, s32 to);
 
-/// Its last frame stays black, for whatever follows.
+/// Fades to black, and stays black for whatever follows.
 void darken();
 /// A state of a panel, after darken(). Whatever follows comes out of the dark, and chooses its view.
 void closeInTheDark(Task* panel);
@@ -49,7 +49,7 @@ struct ScreenPlace {
     s32 left, top, right, bottom;
 };
 constexpr s32 OWN_COLORS = -1;
-/// A piece of a texture page, stretched; its light goes up to 255, where 128 is usual.
+/// Draws a piece of a texture page, stretched. Its light goes up to 255, where 128 is usual.
 void stretchedCellDraw(const ScreenPlace& place, const ScreenCell& cell, s32 entry, s32 light = OWN_COLORS);
 
 } // namespace terminal_room

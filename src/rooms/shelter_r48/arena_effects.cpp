@@ -175,7 +175,7 @@ void shelterR48LargeOrbTask(Task* task) {
 namespace {
 
 constexpr s32 BANDS = 3;
-s16 _gShelterR48RingTexturePhases[2 * BANDS][RING_SEGMENTS]; // the last three draw none
+s16 _gRingTexturePhases[2 * BANDS][RING_SEGMENTS]; // the last three draw none
 
 /// `scale` is its brightness, `angle` the radius, `period` and `step` tell how much higher and wider it is by
 /// now.
@@ -192,7 +192,7 @@ void _drawRings(const GfxCoord* frame, const EffectWork& work) {
         drawRingBand(frame,
                      {.bright = {radius, 0},
                       .faint = {radius + shape.width + work.step, -(shape.height + work.period)}},
-                     _gShelterR48RingTexturePhases[band], work.age, PALETTE, rgb);
+                     _gRingTexturePhases[band], work.age, PALETTE, rgb);
     }
 }
 
@@ -217,7 +217,7 @@ void _fade(Task* task, EffectWork& work, s16 by) {
     }
 }
 
-/// The same for rings: they begin bright, and are drawn here.
+/// As _begins(), for rings: they begin bright, and are drawn here.
 bool _showRings(Task* task, EffectTurn& turn) {
     constexpr s16 BRIGHTNESS = 128;
     if (!_begins(task, turn)) {
@@ -235,7 +235,7 @@ bool _showRings(Task* task, EffectTurn& turn) {
 } // namespace
 
 void shelterR48DrawRingPhases() {
-    for (auto& band : _gShelterR48RingTexturePhases) {
+    for (auto& band : _gRingTexturePhases) {
         std::ranges::generate(band, [] { return static_cast<s16>(randomNext() & 255); });
     }
 }

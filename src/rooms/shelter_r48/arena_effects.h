@@ -1,5 +1,5 @@
 // What Oskvar's attacks show in the boss chamber.
 #pragma once
 
-/// Before the first of them: the bands of fire around his flashes flicker by chance.
+/// Before the first of them: chance decides how the bands of fire around his flashes flicker.
 void shelterR48DrawRingPhases();

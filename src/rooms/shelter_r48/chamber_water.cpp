@@ -25,7 +25,7 @@ constexpr RefractionView _gWater[] = {
     {.views = viewSet(8), .water = {.firstRow = 123, .rowEnd = 171, .planeY = WATER, .parts = _gEast}},
 };
 
-void _shelterR48WaterRefractionTask(Task* task) {
+void _waterRefractionTask(Task* task) {
     if (gameFlagGetNibble(GAME_FLAG_BOSS_CHAMBER_CARD_STATE)) {
         refractionRun(task, _gWater);
     }
@@ -33,4 +33,4 @@ void _shelterR48WaterRefractionTask(Task* task) {
 
 } // namespace
 
-TaskDesc gShelterR48WaterRefractionTaskDesc[] = {taskRow(TASK_PRIORITY_PROP, _shelterR48WaterRefractionTask)};
+TaskDesc gShelterR48WaterRefractionTaskDesc[] = {taskRow(TASK_PRIORITY_PROP, _waterRefractionTask)};

@@ -58,7 +58,7 @@ auto _gOskvarPlacements = placements({
 constexpr AreaResource _ofOskvar(u16 entry, TaskDesc* tasks) {
     return {.entryId = entry, .fileNumber = 35, .fileGroupIndex = 4, .taskTable = tasks};
 }
-auto _gShelterR48Variant1Resources = resources(
+auto _gVariant1Resources = resources(
     {_ofOskvar(OSKVAR, gActor503500EnemyTaskDescs), _ofOskvar(TENTACLE, &gActor503500TentacleTaskDesc)});
 
 constexpr u8 VARIANT_EMPTY = 4;
@@ -121,7 +121,7 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
 
 // --- The light over the reader: it waits for a card, then it has one
 
-constexpr SVECTOR _gShelterR48GlowWorldPosition = {8210, -2920, -370, 0};
+constexpr SVECTOR _gGlowWorldPosition = {8210, -2920, -370, 0};
 constexpr ViewSet VIEWS_OF_READER = viewSet(3, 4, 6, 7, 8, 18);
 constexpr u16 ORANGE = 0xC40, BLUE = 0x04C;
 
@@ -131,7 +131,7 @@ void _drawLight(Task*) {
                   .scale = 256,
                   .color = _cardState() == CARD_IS_USED ? BLUE : ORANGE,
                   .nearer = 192},
-                 &_gShelterR48GlowWorldPosition);
+                 &_gGlowWorldPosition);
     }
 }
 
@@ -175,5 +175,5 @@ AreaObjectSpawn gShelterR48ObjectSpawns[] = {actor_503500::sliderSpawn(actor_503
                                              actor_503500::sliderSpawn(actor_503500::SLIDER_KIND_SECOND),
                                              {.kind = AREA_OBJECT_END}};
 CY_LOCATION_TABLE(gShelterR48ObjectSpawns);
-ROOM_VARIANTS(gShelterR48AreaVariants, {1, _gOskvarPlacements, _gShelterR48Variant1Resources},
-              {2, _gOskvarPlacements, _gShelterR48Variant1Resources});
+ROOM_VARIANTS(gShelterR48AreaVariants, {1, _gOskvarPlacements, _gVariant1Resources},
+              {2, _gOskvarPlacements, _gVariant1Resources});

@@ -33,7 +33,7 @@ constexpr GameLocationKey OBSERVATORY = {
     .roomState = 1, .area = area::VerdanceObservatory, .stage = STAGE_VERDANCE, .warp = 1};
 constexpr RoomMovie _gMovie = {.view = 100, .before = 31, .end = [] { roomLeave(OBSERVATORY); }};
 
-void _shelterR49EnterObservatoryTask(Task* task) {
+void _enterObservatoryTask(Task* task) {
     roomMoviePlay(_gMovie);
     taskKill(task);
 }
@@ -54,8 +54,8 @@ auto _gResources = resources(
 
 } // namespace
 
-TaskDesc gShelterR49ObservatoryTransitionTasks[] = {
-    taskRow(TASK_PRIORITY_PROP, _shelterR49EnterObservatoryTask), TASK_ROW_END};
+TaskDesc gShelterR49ObservatoryTransitionTasks[] = {taskRow(TASK_PRIORITY_PROP, _enterObservatoryTask),
+                                                    TASK_ROW_END};
 
 ROOM_LOGIC(shelterR49RoomTask, _gRoom);
 

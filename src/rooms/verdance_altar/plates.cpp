@@ -44,8 +44,8 @@ s16 _plateAt(const s32 (&place)[3]) {
 
 // --- Both orders
 
-constexpr s16 _gVerdanceAltarFirstTileSolution[] = {3, 4, 1, 2, 1, 2, 3, 4, 2, 1, 4, 3};
-constexpr s16 _gVerdanceAltarSecondTileSolution[] = {1, 1, 1, 1, 1, 1, 2, 2, 3, 3, 3, 4, 4, 4, 4, 4};
+constexpr s16 _gFirstTileSolution[] = {3, 4, 1, 2, 1, 2, 3, 4, 2, 1, 4, 3};
+constexpr s16 _gSecondTileSolution[] = {1, 1, 1, 1, 1, 1, 2, 2, 3, 3, 3, 4, 4, 4, 4, 4};
 
 enum Order : u8 { ORDER_IS_BROKEN, ORDER_GOES_ON, ORDER_IS_WHOLE };
 
@@ -53,7 +53,7 @@ enum Order : u8 { ORDER_IS_BROKEN, ORDER_GOES_ON, ORDER_IS_WHOLE };
 enum EndOfOrder : u8 { NOT_YET, IT_DARKENS, MOVIE_PLAYS };
 
 struct Steps {
-    s16 plates[std::size(_gVerdanceAltarSecondTileSolution) + 1];
+    s16 plates[std::size(_gSecondTileSolution) + 1];
     s16 count;
     s16 onPlate;     // where she stands
     s16 lightHeight; // of the curtain
@@ -74,7 +74,7 @@ template <s32 COUNT> Order _follows(const s16 (&order)[COUNT], s32 solvedFlag) {
 void _sound(Order order, s16 plate) {
     constexpr s32 RINGS = 0x55140001, KNOCKS = 0x55140008;
     if (plate && order != ORDER_IS_WHOLE) {
-        sndEvtRequestScriptStart((order == ORDER_GOES_ON ? RINGS : KNOCKS) + plate - 1, 0, 0);
+        sndEvtRequestScriptStart((order == ORDER_GOES_ON ? RINGS : KNOCKS) + plate - 1);
     }
 }
 
@@ -95,7 +95,7 @@ void _endFirstOrder() {
     gameFlagSetNibble(GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED, 1);
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_GARDEN_SUBSTATION, 0);
     sndEvtRequestScriptStop(SOUND_OF_LAST_PLATE, 0);
-    sndEvtRequestScriptStart(SOUND, 0, 0);
+    sndEvtRequestScriptStart(SOUND);
     capRunCommandWithTransition(CAPTION);
     areaApplySavedUpdates(UPDATES);
 }
@@ -114,7 +114,7 @@ constexpr RoomMovie _gMovie = {.view = 102, .end = _goOn};
 void _endSecondOrder() {
     constexpr s32 SOUND = 0x5514000C;
     static constexpr RoomFade TO_BLACK = {.from = 0, .to = 255, .step = 6};
-    sndEvtRequestScriptStart(SOUND, 0, 0);
+    sndEvtRequestScriptStart(SOUND);
     gameFlagSetNibble(GAME_FLAG_ALTAR_SECOND_ORDER_SOLVED, 1);
     playerActorSetScriptedControl(0);
     roomFadeStart(TO_BLACK, 0);
@@ -123,13 +123,13 @@ void _endSecondOrder() {
 
 /// True as long as one of the orders goes on.
 bool _checkOrders(s16 plate) {
-    const Order first = _follows(_gVerdanceAltarFirstTileSolution, GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED);
+    const Order first = _follows(_gFirstTileSolution, GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED);
     _sound(first, plate);
     if (first == ORDER_IS_WHOLE) {
         _endFirstOrder();
         return false;
     }
-    const Order second = _follows(_gVerdanceAltarSecondTileSolution, GAME_FLAG_ALTAR_SECOND_ORDER_SOLVED);
+    const Order second = _follows(_gSecondTileSolution, GAME_FLAG_ALTAR_SECOND_ORDER_SOLVED);
     _sound(second, plate);
     if (second == ORDER_IS_WHOLE) {
         _endSecondOrder();

@@ -16,7 +16,7 @@ namespace {
 
 constexpr u8 VIEW_OF_SWITCH = 5, VIEWS_WITH_LIGHT[] = {4, 7};
 constexpr s32 LEVER_PICTURES = 6;
-s16 _gVerdanceAltarSwitchAnimationStep; // 0 is on, 6 off
+s16 _gSwitchAnimationStep; // 0 is on, 6 off
 
 void _showLight(bool isOn) {
     for (const u8 view : VIEWS_WITH_LIGHT) {
@@ -34,18 +34,17 @@ constexpr RoomMovie _gRises = {.view = 100, .end = closeUpEnd}, _gSinks = {.view
 
 /// Others wait on the way to the first power plant from then on.
 void _changeSavanna() {
-    constexpr AreaApplyRec gVerdanceAltarFirstSwitchAreaUpdates[] = {
-        {STAGE_VERDANCE, area::VerdancePowerPlant1, 2, 1},
-        {STAGE_VERDANCE, area::VerdanceSavannaZone, 3, 1},
-        {.stage = 255}};
+    constexpr AreaApplyRec UPDATES[] = {{STAGE_VERDANCE, area::VerdancePowerPlant1, 2, 1},
+                                        {STAGE_VERDANCE, area::VerdanceSavannaZone, 3, 1},
+                                        {.stage = 255}};
     if (!gameFlagGetNibble(GAME_FLAG_ALTAR_SWITCH_USED) &&
         !gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED)) {
         gameFlagSetNibble(GAME_FLAG_ALTAR_SWITCH_USED, 1);
-        areaApplySavedUpdates(gVerdanceAltarFirstSwitchAreaUpdates);
+        areaApplySavedUpdates(UPDATES);
     }
 }
 
-void _verdanceAltarSwitchSceneTask(Task* task) {
+void _switchSceneTask(Task* task) {
     constexpr RoomQuestion QUESTION = {.caption = 2, .yes = {SWITCH_OFF, SWITCH_ON}, .refused = closeUpEnd};
     constexpr s32 SOUND_LEVER = 0x5514000D;
     constexpr s16 FRAMES = 30;
@@ -55,7 +54,7 @@ void _verdanceAltarSwitchSceneTask(Task* task) {
     if (task->state == 0) {
         gameFlagSetNibble(GAME_FLAG_ALTAR_SWITCH_ON, capGetVariantKey() == SWITCH_ON);
         _changeSavanna();
-        sndEvtRequestScriptStart(SOUND_LEVER, 0, 0);
+        sndEvtRequestScriptStart(SOUND_LEVER);
         task->killCountdown = FRAMES;
         task->state = 1;
         return;
@@ -67,8 +66,7 @@ void _verdanceAltarSwitchSceneTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gVerdanceAltarSwitchSceneTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _verdanceAltarSwitchSceneTask);
+TaskDesc _gSwitchSceneTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _switchSceneTask);
 
 } // namespace
 
@@ -76,11 +74,11 @@ void verdance_altar::resetSwitch() {
     const bool isOn = gameFlagGetNibble(GAME_FLAG_ALTAR_SWITCH_ON) != 0;
     _showLight(isOn);
     _showLever(isOn ? LEVER_PICTURES : 1);
-    _gVerdanceAltarSwitchAnimationStep = isOn ? 0 : LEVER_PICTURES;
+    _gSwitchAnimationStep = isOn ? 0 : LEVER_PICTURES;
 }
 
 void verdance_altar::stepSwitch(s32 isOn) {
-    s16& step = _gVerdanceAltarSwitchAnimationStep;
+    s16& step = _gSwitchAnimationStep;
     _showLight(isOn);
     const s32 shown = isOn ? step - 1 : step;
     if (shown >= 0 && shown < LEVER_PICTURES) {
@@ -91,5 +89,5 @@ void verdance_altar::stepSwitch(s32 isOn) {
 
 void verdance_altar::useSwitch() {
     closeUpBegin(VIEW_OF_SWITCH);
-    roomChildSpawn(_gVerdanceAltarSwitchSceneTaskDesc, 0, 0);
+    roomChildSpawn(_gSwitchSceneTaskDesc, 0, 0);
 }

@@ -8,6 +8,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "rooms/kit/water/island_water.h"
 #include "rooms/kit/who_is_there.h"
 #include "rooms/verdance_garden/chimneys.h"
@@ -91,28 +92,22 @@ constexpr SVECTOR _gRounds[][DIVER_WAYPOINTS] = {
 
 // --- Messages
 
-void _start(Task*) {
-    for (const s32 sound : {0x551B0003, 0x551B0004}) {
-        sndEvtRequestScriptStart(sound, 0, 0);
-    }
-}
-
-constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>, .start = [](Task*) {
+                                  startSounds({0x551B0003, 0x551B0004});
+                              }};
 
 // --- What lies beyond the garden
 
 constexpr ViewSet VIEWS_OF_SUBSTATION = viewSet(5, 6);
-constexpr SVECTOR _gVerdanceBridgeRedMarkerCentre[] = {{-6360, -1370, -18980, 0}};
+constexpr SVECTOR _gRedMarkerCentre[] = {{-6360, -1370, -18980, 0}};
 constexpr GlowRow _gGlows[] = {
     {.views = VIEWS_OF_SUBSTATION, .shape = GLOW_CLIPPED_STAR, .scale = 192, .pulse = 1536}};
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | WATER_EFFECTS,
-                                   .glows = _gGlows,
-                                   .points = _gVerdanceBridgeRedMarkerCentre,
-                                   .update = [](Task*) {
-                                       if (isViewIn(VIEWS_OF_SUBSTATION)) {
-                                           substationSmokes();
-                                       }
-                                   }};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS | WATER_EFFECTS, .glows = _gGlows, .points = _gRedMarkerCentre, .update = [](Task*) {
+        if (isViewIn(VIEWS_OF_SUBSTATION)) {
+            substationSmokes();
+        }
+    }};
 
 } // namespace
 

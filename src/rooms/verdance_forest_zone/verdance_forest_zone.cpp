@@ -72,7 +72,7 @@ auto _gPawnResources =
 
 // --- Who lies in wait
 
-constexpr AmbushSpot _gVerdanceForestZoneRoamerPoolBSpawnPoints[] = {
+constexpr AmbushSpot _gRoamerPoolBSpawnPoints[] = {
     {8884, 2200, 2048}, {0, -2000, 200}, {-4200, -3000, 0}, {-4100, 2000, 1900}, {-6500, 2000, 2200}};
 AmbushMemory _gMemory;
 constexpr AmbushPool _gAmbushes = {.area = area::VerdanceForestZone,
@@ -80,7 +80,7 @@ constexpr AmbushPool _gAmbushes = {.area = area::VerdanceForestZone,
                                    .variantFlag = GAME_FLAG_FOREST_ROAMERS_VARIANT,
                                    .killedFlag = GAME_FLAG_FOREST_ROAMERS_KILLED,
                                    .comeWith = {0, 1, 3, 2},
-                                   .spots = _gVerdanceForestZoneRoamerPoolBSpawnPoints,
+                                   .spots = _gRoamerPoolBSpawnPoints,
                                    .isLogged = true,
                                    .memory = &_gMemory};
 
@@ -88,14 +88,13 @@ constexpr AmbushPool _gAmbushes = {.area = area::VerdanceForestZone,
 
 CY_CLIP_FLAT("verdance_forest_zone_animation_047D4", _gVerdanceForestZoneAnimation047D4, KESRA_PARTS);
 CY_CLIP_FLAT("verdance_forest_zone_animation_04364", _gVerdanceForestZoneAnimation04364, KESRA_PARTS);
-const AnimationSet* _gVerdanceForestZoneFirstVisitAnimationSets[] = {&_gVerdanceForestZoneAnimation047D4,
-                                                                     &_gVerdanceForestZoneAnimation04364};
-constexpr AnimationBankCopyRequest _gHers = {_gVerdanceForestZoneFirstVisitAnimationSets, 2};
+const AnimationSet* _gFirstVisitAnimationSets[] = {&_gVerdanceForestZoneAnimation047D4,
+                                                   &_gVerdanceForestZoneAnimation04364};
+constexpr AnimationBankCopyRequest _gHers = {_gFirstVisitAnimationSets, 2};
 enum HerClip : s32 { CLIP_STARTS_BACK = 47, CLIP_LISTENS };
 constexpr s32 RATE_HALF = 8;
 
-constexpr ActorTransform _gVerdanceForestZoneFirstVisitPlayerTransform = {{2888, 128, -95, 0},
-                                                                          {0, -1024, 0, 0}};
+constexpr ActorTransform _gFirstVisitPlayerTransform = {{2888, 128, -95, 0}, {0, -1024, 0, 0}};
 constexpr ActorCommand _order(u16 number) {
     return {.context = {.bytes = {STAGE_VERDANCE, area::VerdanceForestZone}}, .command = number};
 }
@@ -108,10 +107,10 @@ void _attack() {
 }
 
 constexpr u8 VIEW_OF_FIGHT = 3;
-EvsCommand gVerdanceForestZoneFirstVisitScript[] = {
+EvsCommand _gFirstVisitScript[] = {
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gHers),
     scriptCaptions(1),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gVerdanceForestZoneFirstVisitPlayerTransform),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gFirstVisitPlayerTransform),
     scriptPlayerPlays(&gScriptRequest<CLIP_LISTENS, 8, true>),
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
     scriptPause(),
@@ -142,7 +141,7 @@ s32 _act(const DirectionActionRequest& place) {
     constexpr u8 FIRST_PLACE = 1;
     if (place.actionId == FIRST_PLACE && _isFirstVisit()) {
         gameFlagSetNibble(GAME_FLAG_FOREST_AMBUSH_SEEN, 1);
-        evsStartScript(gVerdanceForestZoneFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        evsStartScript(_gFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
     return ambushAt(place);
 }
@@ -151,8 +150,10 @@ s32 _act(const DirectionActionRequest& place) {
 
 constexpr s32 SOUND_OF_FOREST = 0x550B0006; // until it is stopped
 
-constexpr StagedDoor _gToPath = {
-    .seenFlag = GAME_FLAG_FOREST_TO_WOODLAND_SCENE, .caption = 2, .sound = 0x550B0003};
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::VerdanceWoodlandPath,
+                                         .seenFlag = GAME_FLAG_FOREST_TO_WOODLAND_SCENE,
+                                         .caption = 2,
+                                         .sound = 0x550B0003}};
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 DIES_AWAY = 60;
@@ -160,12 +161,11 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     if (!request.queryOnly) {
         sndEvtRequestScriptStop(SOUND_OF_FOREST, DIES_AWAY);
     }
-    return request.areaId == area::VerdanceWoodlandPath ? passStagedDoor(_gToPath, reply)
-                                                        : s32{ROOM_VARIANT_TRANSITION_DIRECT};
+    return passDoors(_gStagedDoors, reply);
 }
 
 void _start(Task*) {
-    sndEvtRequestScriptStart(SOUND_OF_FOREST, 0, 0);
+    sndEvtRequestScriptStart(SOUND_OF_FOREST);
     ambushBegin(_gAmbushes);
     if (_isFirstVisit()) {
         sceneCommandActors(_gHide);

@@ -1,5 +1,5 @@
 // The substation's two chimneys, which stand before whoever comes over the bridge, too.
 #pragma once
 
-/// In each frame of a view that shows them.
+/// Raises their smoke, in each frame of a view that shows them.
 void substationSmokes();

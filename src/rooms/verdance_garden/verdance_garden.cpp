@@ -73,11 +73,6 @@ void _start(Task*) {
 constexpr ShutDoor _gShutDoors[] = {
     {.area = area::VerdanceSubstation, .openFlag = GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED, .caption = 1}};
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return passShutDoors(_gShutDoors, reply);
-}
-
 enum Command : s16 { COMMAND_SHORE = 4, COMMAND_FANS, COMMAND_LIGHT = 7 };
 
 constexpr RoomCaption _gCaptions[] = {
@@ -95,7 +90,7 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = COMMAND_LIGHT, .way = CAPTION_STOPS_NOBODY},
 };
 
-constexpr AreaApplyRec _gVerdanceGardenCommand4AreaUpdates[] = {
+constexpr AreaApplyRec _gCommand4AreaUpdates[] = {
     {.stage = STAGE_VERDANCE, .area = area::VerdanceForestZone, .variant = 2, .policy = 1},
     {.stage = STAGE_VERDANCE, .area = area::VerdanceBridge, .variant = 2, .policy = 1},
     {.stage = 255}};
@@ -106,13 +101,14 @@ s32 _lookAt(s32 command) {
     if (command == COMMAND_SHORE && !gameFlagGetNibble(GAME_FLAG_GARDEN_COMMAND_4_DONE) &&
         !gameFlagGetNibble(GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED)) {
         gameFlagSetNibble(GAME_FLAG_GARDEN_COMMAND_4_DONE, 1);
-        areaApplySavedUpdates(_gVerdanceGardenCommand4AreaUpdates);
+        areaApplySavedUpdates(_gCommand4AreaUpdates);
     }
     return 0;
 }
 
-constexpr RoomLogic _gRoom = {
-    .doors = onMessage<_resolveDoor>, .command = onMessage<_lookAt>, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance, _gShutDoors>>,
+                              .command = onMessage<_lookAt>,
+                              .start = _start};
 
 // --- The substation hums behind the hedges, from another side in each view
 
@@ -203,7 +199,7 @@ void _drawFan(const SVECTOR& centre) {
 }
 
 enum View : u8 { VIEW_POND = 2, VIEW_LIGHT, VIEW_FANS };
-constexpr SVECTOR _gVerdanceGardenStarPosition[] = {{-6360, -1370, -18980, 0}};
+constexpr SVECTOR _gStarPosition[] = {{-6360, -1370, -18980, 0}};
 constexpr GlowRow _gGlows[] = {{.view = VIEW_LIGHT, .shape = GLOW_STAR, .scale = 192, .pulse = 1536}};
 
 void _show(Task*) {
@@ -220,7 +216,7 @@ void _show(Task*) {
 }
 constexpr RoomEffects _gEffects = {.has = FIREBALL_EFFECTS,
                                    .glows = _gGlows,
-                                   .points = _gVerdanceGardenStarPosition,
+                                   .points = _gStarPosition,
                                    .start = [](Task*) { _gAmbience = {}; },
                                    .update = _show};
 

@@ -12,6 +12,7 @@
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "rooms/kit/water/island_water.h"
 #include "rooms/kit/who_is_there.h"
 #include "shared/scene/room_child.h"
@@ -82,7 +83,7 @@ constexpr SVECTOR _gRounds[][DIVER_WAYPOINTS] = {
 
 // --- The way down
 
-GameLocationKey _gVerdanceIslandGalleryDestination;
+GameLocationKey _gGalleryDestination;
 
 constexpr s32 QUESTION_IS_OVER = 101; // as the end of a caption is told
 
@@ -90,23 +91,22 @@ constexpr s32 QUESTION_IS_OVER = 101; // as the end of a caption is told
 s32 _playCue(s32 cue) {
     constexpr s32 HATCH = 3;
     if (cue == HATCH) {
-        sndEvtRequestScriptStart(0x550E0003, 0, 0);
+        sndEvtRequestScriptStart(0x550E0003);
     } else if (cue == QUESTION_IS_OVER && capGetVariantKey() == 0) {
-        sndEvtRequestScriptStart(0x550E0004, 0, 0);
+        sndEvtRequestScriptStart(0x550E0004);
     }
     return 0;
 }
 
-void _verdanceIslandGalleryDepartureTask(Task* task) {
+void _galleryDepartureTask(Task* task) {
     constexpr RoomQuestion QUESTION = {
         .caption = 1, .yes = 10, .refused = [] { _playCue(QUESTION_IS_OVER); }};
     if (roomAsk(task, QUESTION)) {
-        roomLeave(_gVerdanceIslandGalleryDestination);
+        roomLeave(_gGalleryDestination);
         taskKill(task);
     }
 }
-TaskDesc _gVerdanceIslandGalleryDepartureTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _verdanceIslandGalleryDepartureTask);
+TaskDesc _gGalleryDepartureTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _galleryDepartureTask);
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInVerdance(request, reply);
@@ -114,18 +114,16 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (!request.queryOnly) {
-        _gVerdanceIslandGalleryDestination = {.roomState = static_cast<u8>(reply.roomState),
-                                              .area = static_cast<u8>(reply.areaId),
-                                              .warp = reply.warp};
-        roomChildSpawn(_gVerdanceIslandGalleryDepartureTaskDesc, 0, 0);
+        _gGalleryDestination = {.roomState = static_cast<u8>(reply.roomState),
+                                .area = static_cast<u8>(reply.areaId),
+                                .warp = reply.warp};
+        roomChildSpawn(_gGalleryDepartureTaskDesc, 0, 0);
     }
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
 void _start(Task*) {
-    for (const s32 sound : {0x550E0005, 0x550E0006}) {
-        sndEvtRequestScriptStart(sound, 0, 0);
-    }
+    startSounds({0x550E0005, 0x550E0006});
     gCapRoomCompletionSoundsEnabled = 1;
 }
 

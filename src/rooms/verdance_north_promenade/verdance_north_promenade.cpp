@@ -49,16 +49,10 @@ auto _gGolemResources =
 
 // --- Messages
 
-constexpr ShutDoor _gToForest = {
-    .area = area::VerdanceForestZone, .openFlag = GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN, .caption = 1};
+constexpr ShutDoor _gShutDoors[] = {
+    {.area = area::VerdanceForestZone, .openFlag = GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN, .caption = 1}};
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return request.areaId == _gToForest.area ? passShutDoor(_gToForest, reply)
-                                             : s32{ROOM_VARIANT_TRANSITION_DIRECT};
-}
-
-constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance, _gShutDoors>>};
 
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS};
 

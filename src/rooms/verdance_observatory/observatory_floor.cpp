@@ -13,11 +13,11 @@ constexpr RoomReflections _gReflections = {
     .withoutPicture = ~ON_THE_FLOOR};
 ROOM_REFLECTIONS(STAGE_VERDANCE, area::VerdanceObservatory, _gReflections);
 
-void _verdanceObservatoryPlayerReflectionTask(Task* task) {
+void _playerReflectionTask(Task* task) {
     planarReflectionRun(task);
 }
 
 } // namespace
 
-TaskDesc gVerdanceObservatoryReflectionTaskDescs[] = {
-    planarReflectionRow(_verdanceObservatoryPlayerReflectionTask), TASK_ROW_END};
+TaskDesc gVerdanceObservatoryReflectionTaskDescs[] = {planarReflectionRow(_playerReflectionTask),
+                                                      TASK_ROW_END};

@@ -106,7 +106,7 @@ constexpr Beam _gBeams[] = {
     {viewSet(10), 4096, 1536, -3584, 0, 1536, 16},
     {viewSet(11), 4096, 13824, -3584, 0, 1536, 16},
 };
-s16 _gVerdanceObservatoryLightBeamIntensity;
+s16 _gLightBeamIntensity;
 
 bool _project(const Beam& beam, s32 height, s32 radius, s32 angle, EffectPoint& out) {
     const SVECTOR point =
@@ -133,7 +133,7 @@ void _drawBeam(const Beam& beam, s32 intensity) {
 
 void _drawBeams(Task*) {
     const s32 flicker = rsin(static_cast<s32>(gDisplayState.animFrame & 3) * 1024) >> 10;
-    const s32 intensity = _gVerdanceObservatoryLightBeamIntensity + flicker;
+    const s32 intensity = _gLightBeamIntensity + flicker;
     for (const Beam& beam : _gBeams) {
         if (intensity >= 0 && isViewIn(beam.views)) {
             _drawBeam(beam, intensity);
@@ -146,7 +146,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gLampPoints, .up
 } // namespace
 
 void verdanceObservatorySetLightBeamIntensity(s32 intensity) {
-    _gVerdanceObservatoryLightBeamIntensity = static_cast<s16>(intensity);
+    _gLightBeamIntensity = static_cast<s16>(intensity);
 }
 
 ROOM_EFFECTS(verdanceObservatoryGlowTask, _gEffects);

@@ -7,6 +7,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
@@ -138,7 +139,7 @@ CLIP_LIST(_gReturnClips, "verdance_observatory", KESRA_PARTS, //
           _gVerdanceObservatoryPlayerLookRoundClip);
 constexpr AnimationBankCopyRequest _gReturnClipBank = scriptClipBank(_gReturnClips, SHE_HEARS_THE_GATE);
 
-EvsCommand _gVerdanceObservatorySceneScript[] = {
+EvsCommand _gSceneScript[] = {
     scriptCaptions(12),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gReturnClipBank),
     scriptPlayerPlays(scriptClip(SHE_HEARS_THE_GATE)),
@@ -148,15 +149,14 @@ EvsCommand _gVerdanceObservatorySceneScript[] = {
     scriptLetGo(),
     scriptEnd(),
 };
-EvsCommand _gVerdanceObservatorySceneSkipScript[] = {
+EvsCommand _gSceneSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptBlackBack(),
     scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 
 void _comeBack() {
     if (gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_CLEARED) && _isNew(GAME_FLAG_OBSERVATORY_ROOM_SCENE_SEEN)) {
-        evsStartScriptWithSkip(_gVerdanceObservatorySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gVerdanceObservatorySceneSkipScript);
+        evsStartScriptWithSkip(_gSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSceneSkipScript);
     }
 }
 
@@ -212,7 +212,7 @@ void _start(Task*) {
 /// He stays where he is, but other cameras would see through the wall.
 void _showDarro(Task*) {
     constexpr s32 SHOWN = 4, HIDDEN = 2;
-    const u8 view = gMcSaveData[0].state.location.view;
+    const u8 view = wantedView();
     const bool isAway = view == VIEW_BESIDE_HIM || (view != VIEW_OF_DARRO && !gGameSession->eventState);
     companionSetDrawMode(isAway ? HIDDEN : SHOWN);
 }
@@ -228,11 +228,10 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
 WorldCollisionGrid _gVerdanceObservatoryCompanionObstacleTemplate;
 CY_COLLISION("verdance_observatory_collision_03E50", _gVerdanceObservatoryCompanionObstacleTemplate);
 
-AreaPlacement _gNobody[] = {LAST_PLACEMENT};
-auto _gVerdanceObservatoryVariant1Resources = resources({{.entryId = AREA_ENTRY_SCENES,
-                                                          .fileNumber = 502,
-                                                          .fileGroupIndex = 3,
-                                                          .taskTable = gActor450200SceneTaskDescs}});
+auto _gVariant1Resources = resources({{.entryId = AREA_ENTRY_SCENES,
+                                       .fileNumber = 502,
+                                       .fileGroupIndex = 3,
+                                       .taskTable = gActor450200SceneTaskDescs}});
 
 } // namespace
 
@@ -252,4 +251,4 @@ void verdanceObservatoryUpdateCompanionObstacle(s32) {
 
 ROOM_LOGIC(verdanceObservatoryRoomTask, _gRoom);
 
-ROOM_VARIANTS(gVerdanceObservatoryAreaVariants, {1, _gNobody, _gVerdanceObservatoryVariant1Resources});
+ROOM_VARIANTS(gVerdanceObservatoryAreaVariants, {1, gNobody, _gVariant1Resources});

@@ -11,6 +11,7 @@
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "rooms/kit/water/island_water.h"
 #include "rooms/kit/who_is_there.h"
 #include "stages/verdance/verdance_areas.h"
@@ -100,27 +101,20 @@ constexpr SVECTOR _gRounds[][DIVER_WAYPOINTS] = {
 // --- Messages
 
 /// Something passes under her.
-constexpr StagedDoor _gStairs = {.seenFlag = GAME_FLAG_PAVILION_TO_SUBMARINE_TUNNEL_SCENE, .caption = 4};
-
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return request.areaId == area::VerdanceSubmarineTunnel ? passStagedDoor(_gStairs, reply)
-                                                           : ROOM_VARIANT_TRANSITION_DIRECT;
-}
+constexpr StagedDoor _gStagedDoors[] = {{.area = area::VerdanceSubmarineTunnel,
+                                         .seenFlag = GAME_FLAG_PAVILION_TO_SUBMARINE_TUNNEL_SCENE,
+                                         .caption = 4}};
 
 constexpr RoomCaption _gCaptions[] = {
     {.command = 1, .caption = 5, .way = CAPTION_HOLDS_ACTORS, .flag = GAME_FLAG_VERDANCE_LATER_TEXTS},
     {.command = 1, .way = CAPTION_HOLDS_ACTORS},
 };
 
-void _start(Task*) {
-    for (const s32 sound : {0x550D0005, 0x550D0006}) {
-        sndEvtRequestScriptStart(sound, 0, 0);
-    }
-}
-
-constexpr RoomLogic _gRoom = {
-    .doors = onMessage<_resolveDoor>, .command = onMessage<sayCaption<_gCaptions>>, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance, _gStagedDoors>>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .start = [](Task*) {
+                                  startSounds({0x550D0005, 0x550D0006});
+                              }};
 
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | WATER_EFFECTS};
 

@@ -13,7 +13,7 @@ constexpr s32 HER_GUARD = 1; // clip
 
 // --- She comes in
 
-EvsCommand gVerdancePowerPlant1BattleEntryScript[] = {
+EvsCommand _gPlant1EnteredScript[] = {
     scriptPlayerPlays(scriptClip(HER_GUARD)),
     scriptView(PLANT_1_VIEW_OF_GENERATOR),
     scriptCaptions(TEXT_ENTERED),
@@ -55,17 +55,17 @@ EvsCommand _gBattleEndsScript[] = {
     scriptEnd(),
 };
 
-EvsCommand gVerdancePowerPlant1GeneratorClearScript[] = {
+EvsCommand _gPlant1ClearedScript[] = {
     scriptCall(_gGeneratorSinksScript),
     scriptView(PLANT_1_VIEW_OF_GENERATOR),
     scriptJump(_gBattleEndsScript),
 };
-EvsCommand _gVerdancePowerPlant2GeneratorClearScript[] = {
+EvsCommand _gPlant2ClearedScript[] = {
     scriptCall(_gGeneratorSinksScript),
     scriptView(PLANT_2_VIEW_OF_GENERATOR),
     scriptJump(_gBattleEndsScript),
 };
-EvsCommand _gGeneratorClearSkipScript[] = {
+EvsCommand _gClearedSkipScript[] = {
     scriptBlack(),
     scriptWait(8),
     scriptNoEffects(),
@@ -83,13 +83,11 @@ EvsCommand _gGeneratorClearSkipScript[] = {
 } // namespace
 
 void playPlant1Entered() {
-    evsStartScript(gVerdancePowerPlant1BattleEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gPlant1EnteredScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 void playPlant1Cleared() {
-    evsStartScriptWithSkip(gVerdancePowerPlant1GeneratorClearScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gGeneratorClearSkipScript);
+    evsStartScriptWithSkip(_gPlant1ClearedScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gClearedSkipScript);
 }
 void playPlant2Cleared() {
-    evsStartScriptWithSkip(_gVerdancePowerPlant2GeneratorClearScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gGeneratorClearSkipScript);
+    evsStartScriptWithSkip(_gPlant2ClearedScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gClearedSkipScript);
 }

@@ -9,7 +9,9 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/random.h"
@@ -64,7 +66,7 @@ namespace {
 // --- Who is here, by variant
 
 auto _gPlant1Placements = placements({{.entryId = 54, .x = 3700, .z = -8000, .yaw = 2048}});
-auto _gVerdancePowerPlant1Variant1Resources =
+auto _gPlant1Resources =
     resources({{.entryId = 54, .fileNumber = 54, .taskTable = gActor105400GeneratorTasks}});
 /// In what is left of it
 auto _gBeetlePlacements = placements({
@@ -77,7 +79,7 @@ auto _gPawnPlacements = placements({{.entryId = 56, .x = 3000, .z = -7000, .yaw 
 auto _gPawnResources = resources({{.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks}});
 
 auto _gPlant2Placements = placements({{.entryId = 53, .x = 8440, .y = -5000, .z = -9200}});
-auto _gVerdancePowerPlant2GeneratorResources =
+auto _gGeneratorResources =
     resources({{.entryId = 53, .fileNumber = 53, .taskTable = gActor105300GeneratorTasks}});
 auto _gBishopPlacements = placements({{.entryId = 39, .x = 7750, .y = -5000, .z = -7500, .yaw = 0}});
 auto _gBishopResources = resources(
@@ -126,13 +128,6 @@ template <const auto& CAPTIONS> s32 _read(s32 command) {
     return sayCaption<CAPTIONS>(command);
 }
 
-template <const auto& CAPTIONS>
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_read<CAPTIONS>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- The generator falls
 
 constexpr u8 VARIANT_WITH_GENERATOR = 1;
@@ -149,35 +144,35 @@ bool _hasFallen(s32 clearedFlag) {
 }
 
 void _clearPlant1() {
-    constexpr AreaApplyRec gVerdancePowerPlant1GeneratorClearAreaUpdates[] = {
-        _creatures(area::VerdanceSavannaZone, 2), _creatures(area::VerdanceSouthPromenade, 4), LAST_UPDATE};
+    constexpr AreaApplyRec UPDATES[] = {_creatures(area::VerdanceSavannaZone, 2),
+                                        _creatures(area::VerdanceSouthPromenade, 4), LAST_UPDATE};
     constexpr s8 EVENT_PLANT_1_CLEARED = 22;
     gameFlagSetNibble(GAME_FLAG_POWER_PLANT_1_CLEARED, 1);
     gameFlagSetNibble(GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN, 1);
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_NORTH_PROMENADE_FOREST, 0);
-    areaApplySavedUpdates(gVerdancePowerPlant1GeneratorClearAreaUpdates);
+    areaApplySavedUpdates(UPDATES);
     gMcSaveData[0].state.sceneEvent = EVENT_PLANT_1_CLEARED;
     playPlant1Cleared();
 }
 
 void _clearPlant2() {
-    constexpr AreaApplyRec _gVerdancePowerPlant2GeneratorClearAreaUpdates[] = {
+    constexpr AreaApplyRec UPDATES[] = {
         _creatures(area::VerdanceYrelAccessTunnel, 11),
         _creatures(area::VerdanceSubmarineTunnel, 2),
         _creatures(area::VerdanceIsland, 2),
         {.stage = STAGE_SHELTER, .area = area::ShelterB1ControlRoom, .variant = 11},
         LAST_UPDATE,
     };
-    constexpr AreaApplyRec _gVerdancePowerPlant2GeneratorClearExtraAreaUpdates[] = {
-        _nobody(area::VerdanceSubmarineTunnel, 4), _nobody(area::VerdanceIsland, 4), LAST_UPDATE};
+    constexpr AreaApplyRec MORE_UPDATES[] = {_nobody(area::VerdanceSubmarineTunnel, 4),
+                                             _nobody(area::VerdanceIsland, 4), LAST_UPDATE};
     constexpr s8 EVENT_PLANT_2_CLEARED = 23;
     constexpr s32 CALL_ABOUT_LAST_LIFT = 7;
     gameFlagSetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED, 1);
     gameFlagSetNibble(GAME_FLAG_YREL_ACCESS_TUNNEL_ELEVATOR_ENABLED, 1);
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_YREL_ACCESS_TUNNEL_ELEVATOR, 0);
-    areaApplySavedUpdates(_gVerdancePowerPlant2GeneratorClearAreaUpdates);
+    areaApplySavedUpdates(UPDATES);
     if (gameFlagGetNibble(GAME_FLAG_SEA_DIVER_DEFEATED)) {
-        areaApplySavedUpdates(_gVerdancePowerPlant2GeneratorClearExtraAreaUpdates);
+        areaApplySavedUpdates(MORE_UPDATES);
     }
     gMcSaveData[0].state.sceneEvent = EVENT_PLANT_2_CLEARED;
     objectiveSet(OBJECTIVE_POWER_PLANT_2_CLEARED);
@@ -198,15 +193,15 @@ void _keepQuietAfterBattle() {
 constexpr u8 VIEW_OF_PIPES = 7;
 constexpr s32 SOUND_PIPES = 0x5511000A;
 AmbienceLevel _gPipesHeard;
-s32 gVerdancePowerPlant1ViewSoundDelayFrames;
+s32 _gSoundDelayFrames;
 
 void _hearPipes() {
     constexpr s32 WAIT = 4;
     const u8 view = gGameSession->location.view;
-    if (view != gMcSaveData[0].state.location.view && gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_CLEARED) &&
+    if (view != wantedView() && gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_CLEARED) &&
         !gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED)) {
-        gVerdancePowerPlant1ViewSoundDelayFrames = WAIT;
-    } else if (gVerdancePowerPlant1ViewSoundDelayFrames && --gVerdancePowerPlant1ViewSoundDelayFrames == 0) {
+        _gSoundDelayFrames = WAIT;
+    } else if (_gSoundDelayFrames && --_gSoundDelayFrames == 0) {
         ambienceHear(SOUND_PIPES, _gPipesHeard, ambiencePercent(view == VIEW_OF_PIPES ? 100 : 0));
     }
 }
@@ -221,7 +216,7 @@ void _holdBattleBack(bool isHeld) {
 }
 void _startPlant1(Task*) {
     _gPipesHeard = {};
-    gVerdancePowerPlant1ViewSoundDelayFrames = 0;
+    _gSoundDelayFrames = 0;
     _keepQuietAfterBattle();
     if (!gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED)) {
         _holdBattleBack(true);
@@ -232,18 +227,20 @@ void _updatePlant1(Task*) {
     if (_hasFallen(GAME_FLAG_POWER_PLANT_1_CLEARED)) {
         _clearPlant1();
     }
-    if (gMcSaveData[0].state.location.view == VIEW_OF_CORNER &&
-        !gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED)) {
+    if (wantedView() == VIEW_OF_CORNER && !gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED)) {
         gameFlagSetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED, 1);
         _holdBattleBack(false);
         playPlant1Entered();
     }
     _hearPipes();
 }
-constexpr RoomLogic _gPlant1 = {
-    .messages = _gMessages<_gPlant1Captions>, .start = _startPlant1, .update = _updatePlant1};
+constexpr RoomLogic _gPlant1 = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                                .command = onMessage<_read<_gPlant1Captions>>,
+                                .start = _startPlant1,
+                                .update = _updatePlant1};
 
-constexpr RoomLogic _gPlant2 = {.messages = _gMessages<_gPlant2Captions>,
+constexpr RoomLogic _gPlant2 = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                                .command = onMessage<_read<_gPlant2Captions>>,
                                 .start = [](Task*) { _keepQuietAfterBattle(); },
                                 .update =
                                     [](Task*) {
@@ -341,12 +338,8 @@ constexpr RoomEffects _gPlant2Effects = {.has = GOLEM_EFFECTS, .update = _lightP
 
 } // namespace
 
-void verdancePowerPlant1RoomTask(Task* task) {
-    roomRun(task, _gPlant1);
-}
-void verdancePowerPlant2RoomTask(Task* task) {
-    roomRun(task, _gPlant2);
-}
+ROOM_LOGIC(verdancePowerPlant1RoomTask, _gPlant1);
+ROOM_LOGIC(verdancePowerPlant2RoomTask, _gPlant2);
 
 ROOM_EFFECTS(verdancePowerPlant1DrawLightGlowsTask, _gPlant1Effects);
 ROOM_EFFECTS(verdancePowerPlant2UpdateViewLightingTask, _gPlant2Effects);
@@ -371,9 +364,7 @@ void verdancePowerPlant2SetView6SpritesHidden(u8 isHidden) {
 AreaObjectPlace gVerdancePowerPlant1ObjectPlaces[3], gVerdancePowerPlant2ObjectPlaces[3];
 ROOM_TABLE("verdance_power_plant_1", gVerdancePowerPlant1ObjectPlaces);
 ROOM_TABLE("verdance_power_plant_2", gVerdancePowerPlant2ObjectPlaces);
-ROOM_VARIANTS(gVerdancePowerPlant1AreaVariants,
-              {1, _gPlant1Placements, _gVerdancePowerPlant1Variant1Resources},
+ROOM_VARIANTS(gVerdancePowerPlant1AreaVariants, {1, _gPlant1Placements, _gPlant1Resources},
               {2, _gBeetlePlacements, _gBeetleResources}, {11, _gPawnPlacements, _gPawnResources});
-ROOM_VARIANTS(gVerdancePowerPlant2AreaVariants,
-              {1, _gPlant2Placements, _gVerdancePowerPlant2GeneratorResources},
+ROOM_VARIANTS(gVerdancePowerPlant2AreaVariants, {1, _gPlant2Placements, _gGeneratorResources},
               {11, _gBishopPlacements, _gBishopResources}, {17, _gRookPlacements, _gRookResources});

@@ -3,6 +3,6 @@
 
 #include "vantic/types.h"
 
-/// The pictures of the broken life support: hidden with 1, shown with 0, else as they were.
+/// Hides the pictures of the broken life support with 1, shows them with 0, and else leaves them.
 void verdancePowerPlant1SetLifeSupportSpritesHidden(u8 isHidden);
 void verdancePowerPlant2SetView6SpritesHidden(u8 isHidden);

@@ -88,7 +88,7 @@ auto _gRookResources =
 constexpr s32 STEPS = 4; // until it is set
 constexpr u8 VIEW_OF_DISC = 8;
 constexpr s32 CAPTION_TURN = 1, CAPTION_ORDER = 2, CAPTION_ORDER_AGAIN = 3;
-s32 _gVerdancePyramidRotationPuzzleAngle;
+s32 _gRotationPuzzleAngle;
 
 s32 _steps() {
     return gameFlagGetNibble(GAME_FLAG_PYRAMID_DISC_STEPS);
@@ -106,13 +106,13 @@ void _turnDisc(Task* task) {
     constexpr s32 SOUND_STOPS = 0x55200004, SOUND_SET = 0x55200005;
     task->killCountdown += SPEED;
     if (task->killCountdown < TWELFTH) {
-        _gVerdancePyramidRotationPuzzleAngle = _restAngle() + task->killCountdown;
+        _gRotationPuzzleAngle = _restAngle() + task->killCountdown;
         return;
     }
     gameFlagSetNibble(GAME_FLAG_PYRAMID_DISC_STEPS, _steps() + 1);
-    _gVerdancePyramidRotationPuzzleAngle = _restAngle();
+    _gRotationPuzzleAngle = _restAngle();
     const bool isSet = _steps() == STEPS;
-    sndEvtRequestScriptStart(isSet ? SOUND_SET : SOUND_STOPS, 0, 0);
+    sndEvtRequestScriptStart(isSet ? SOUND_SET : SOUND_STOPS);
     if (isSet) {
         captionPlay(CAPTION_ORDER, CAP_PLAYBACK_IN_PLACE);
         task->state = DISC_TELLS;
@@ -122,7 +122,7 @@ void _turnDisc(Task* task) {
     }
 }
 
-void _verdancePyramidRotationPuzzleTask(Task* task) {
+void _rotationPuzzleTask(Task* task) {
     constexpr RoomQuestion QUESTION = {.caption = CAPTION_TURN, .no = 12, .refused = closeUpEnd};
     constexpr s32 SOUND_TURNS = 0x55200003;
     if (!roomAsk(task, QUESTION)) {
@@ -130,7 +130,7 @@ void _verdancePyramidRotationPuzzleTask(Task* task) {
     }
     switch (task->state) {
     case DISC_BEGINS:
-        sndEvtRequestScriptStart(SOUND_TURNS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_TURNS);
         task->killCountdown = 0;
         task->state = DISC_TURNS;
         break;
@@ -146,18 +146,17 @@ void _verdancePyramidRotationPuzzleTask(Task* task) {
         break;
     }
 }
-TaskDesc _gVerdancePyramidRotationPuzzleTaskDesc =
-    taskRow(TASK_PRIORITY_CONTROLLER, _verdancePyramidRotationPuzzleTask);
+TaskDesc _gRotationPuzzleTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _rotationPuzzleTask);
 
 s32 _act(const DirectionActionRequest& action) {
     constexpr u8 DISC = 1;
     if (action.actionId == DISC) {
-        _gVerdancePyramidRotationPuzzleAngle = _restAngle();
+        _gRotationPuzzleAngle = _restAngle();
         if (_steps() == STEPS) {
             captionSay(CAPTION_ORDER_AGAIN, CAPTION_HOLDS_ACTORS);
         } else {
             closeUpBegin(VIEW_OF_DISC);
-            roomChildSpawn(_gVerdancePyramidRotationPuzzleTaskDesc, 0, 0);
+            roomChildSpawn(_gRotationPuzzleTaskDesc, 0, 0);
         }
     }
     return 0;
@@ -170,8 +169,7 @@ void _drawDisc(Task*) {
     if (gGameSession->location.view != VIEW_OF_DISC) {
         return;
     }
-    const s32 sine = rsin(_gVerdancePyramidRotationPuzzleAngle),
-              cosine = rcos(_gVerdancePyramidRotationPuzzleAngle);
+    const s32 sine = rsin(_gRotationPuzzleAngle), cosine = rcos(_gRotationPuzzleAngle);
     const auto place = [=](s32 x, s32 y, s16& outX, s16& outY) {
         outX = static_cast<s16>((x * cosine - y * sine) >> 12);
         outY = static_cast<s16>((x * sine + y * cosine) >> 12);

@@ -36,7 +36,7 @@ auto _gPlacements = placements({
     {.entryId = ENTRY_PRESIDENT, .z = 6800, .yaw = 2048},
     {.entryId = ENTRY_OFFICER, .x = 850, .z = 4650, .yaw = 3820},
 });
-auto _gVerdanceR26SceneResources = resources(
+auto _gSceneResources = resources(
     {{.entryId = ENTRY_PRESIDENT, .fileNumber = 439, .taskTable = &gActor143900ScriptedWalkerTaskDesc},
      {.entryId = ENTRY_OFFICER,
       .fileNumber = 439,
@@ -44,7 +44,7 @@ auto _gVerdanceR26SceneResources = resources(
 
 // --- What they talk about
 
-void _verdanceR26ReturnToShelterTent() {
+void _returnToShelterTent() {
     constexpr GameLocationKey TENT = {
         .roomState = 1, .area = area::Shelter1fTent, .stage = STAGE_VERDANCE, .warp = 1};
     constexpr s32 OTHER_CAPTION = 1;
@@ -66,7 +66,7 @@ constexpr s32 SOUND_CLOCK = 0x551A0001, SOUND_CHAIR = 0x551A0002, SOUND_FOLDER =
               SOUND_STEPS = 0x551A0004;
 
 // clang-format off
-EvsCommand _gVerdanceR26EntryScript[] = {
+EvsCommand _gEntryScript[] = {
     scriptFadeOut(1), scriptHide(GAME_TASK_SLOT_PLAYER), scriptCommand(OFFICER, _gFolderAtHip),
     scriptActorPlays(PRESIDENT, scriptPose(HE_SITS)), scriptActorPlays(OFFICER, scriptPose(OFFICER_STANDS)),
     scriptSound(SOUND_CLOCK), scriptCaptions(1), scriptPause(),
@@ -95,24 +95,22 @@ EvsCommand _gVerdanceR26EntryScript[] = {
     presidentPlays(HE_STANDS), officerPlays(OFFICER_NODS), scriptPause(),
 
     scriptFadeOut(45), scriptWait(45), scriptSoundStop(SOUND_CLOCK, 10),
-    scriptRun(_verdanceR26ReturnToShelterTent), scriptEnd(),
+    scriptRun(_returnToShelterTent), scriptEnd(),
 };
-EvsCommand _gVerdanceR26SkipEntryScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_verdanceR26ReturnToShelterTent), scriptEnd(),
+EvsCommand _gEntrySkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_returnToShelterTent), scriptEnd(),
 };
 // clang-format on
 
 // --- The room
 
-void _verdanceR26InitializeRoom(Task*) {
+void _start(Task*) {
     if (!sceneIsShownAlone()) {
-        evsStartScriptWithSkip(_gVerdanceR26EntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               _gVerdanceR26SkipEntryScript);
+        evsStartScriptWithSkip(_gEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gEntrySkipScript);
     }
 }
 
-constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
-                              .start = _verdanceR26InitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>, .start = _start};
 
 } // namespace
 
@@ -122,4 +120,4 @@ void verdanceR26EffectNoopTask(Task*) {}
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gVerdanceR26AreaVariants, {1, _gPlacements, _gVerdanceR26SceneResources});
+ROOM_VARIANTS(gVerdanceR26AreaVariants, {1, _gPlacements, _gSceneResources});

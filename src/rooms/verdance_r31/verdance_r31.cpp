@@ -59,7 +59,7 @@ void _linkHalf(s32 left, s32 pageX) {
     addPrim(otEntry(IN_FRONT_OF_FIGURES), half);
 }
 
-void _verdanceR31FramebufferShiftTask(Task* task) {
+void _framebufferShiftTask(Task* task) {
     constexpr s32 AT_FIRST = 3, RIGHT_PAGE = 128;
     if (task->state == 0) {
         gVerdanceR31FramebufferShiftPixels = AT_FIRST;
@@ -82,7 +82,7 @@ auto _gPlacements = placements({
     {.entryId = ENTRY_DARRO, .x = 6350, .y = FLOOR_Y, .z = 7050, .yaw = 1246},
     {.entryId = ENTRY_YREL, .x = 7030, .y = FLOOR_Y, .z = 7530, .yaw = -1820},
 });
-auto _gVerdanceR31DefaultResources = resources({
+auto _gDefaultResources = resources({
     {.entryId = ENTRY_DARRO,
      .fileNumber = 618,
      .fileGroupIndex = 3,
@@ -95,23 +95,23 @@ auto _gVerdanceR31DefaultResources = resources({
 
 // --- The room
 
-void _verdanceR31InitializeRoom(Task*) {
+void _start(Task*) {
     pictureMaskStart();
     evsStartScriptWithSkip(gActor461800VerdanceSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor461800VerdanceSceneSkipScript);
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
-                              .start = _verdanceR31InitializeRoom,
+                              .start = _start,
                               .update = [](Task*) { pictureMaskKeep(); }};
 
 } // namespace
 
-TaskDesc gVerdanceR31FramebufferShiftTaskDesc[] = {
-    taskRow(TASK_PRIORITY_PROP, _verdanceR31FramebufferShiftTask), TASK_ROW_END};
+TaskDesc gVerdanceR31FramebufferShiftTaskDesc[] = {taskRow(TASK_PRIORITY_PROP, _framebufferShiftTask),
+                                                   TASK_ROW_END};
 
 ROOM_LOGIC(verdanceR31RoomTask, _gRoom);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gVerdanceR31AreaVariants, {1, _gPlacements, _gVerdanceR31DefaultResources});
+ROOM_VARIANTS(gVerdanceR31AreaVariants, {1, _gPlacements, _gDefaultResources});

@@ -71,19 +71,18 @@ auto _gPawnAndRookResources = resources(
 // --- Messages
 
 /// She sees something on each way when she first takes it.
-constexpr StagedDoor _gToPromenade = {
-    .seenFlag = GAME_FLAG_SAVANNA_TO_PROMENADE_SCENE, .caption = 3, .sound = 0x55120003};
-constexpr StagedDoor _gToShrine = {
-    .seenFlag = GAME_FLAG_SAVANNA_TO_SHRINE_SCENE, .caption = 2, .sound = 0x55120001};
+constexpr StagedDoor _gStagedDoors[] = {
+    {.area = area::VerdanceSouthPromenade,
+     .seenFlag = GAME_FLAG_SAVANNA_TO_PROMENADE_SCENE,
+     .caption = 3,
+     .sound = 0x55120003},
+    {.area = area::VerdanceShrine,
+     .seenFlag = GAME_FLAG_SAVANNA_TO_SHRINE_SCENE,
+     .caption = 2,
+     .sound = 0x55120001},
+};
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return request.areaId == area::VerdanceSouthPromenade ? passStagedDoor(_gToPromenade, reply)
-           : request.areaId == area::VerdanceShrine       ? passStagedDoor(_gToShrine, reply)
-                                                          : s32{ROOM_VARIANT_TRANSITION_DIRECT};
-}
-
-constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance, _gStagedDoors>>};
 
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .dustViews = ALL_VIEWS};
 

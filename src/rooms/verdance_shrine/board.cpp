@@ -4,9 +4,9 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -18,7 +18,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <iterator>
 
 using namespace shrine;
 
@@ -36,7 +35,7 @@ enum BoardSound : s32 {
 enum BoardCaption : s32 { CAPTION_BOARD = 1, CAPTION_BESIDE_IT, CAPTION_FAR_DOOR };
 
 void _play(BoardSound sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
 }
 
 // --- The room's state
@@ -195,15 +194,11 @@ void _judge(Task* panel) {
 
 enum BeetlePhase : u8 { BEETLES_SHOW = 1, BEETLES_FIGHT };
 
-void _lookAt(View view) {
-    gMcSaveData[0].state.location.view = view;
-}
-
 void _shake(Task* panel) {
     constexpr s16 FRAMES = 30;
     if (++_of(panel).frames == FRAMES) {
         roomChildSpawn(gWeightTaskDesc, 0, 0);
-        _lookAt(VIEW_WEIGHT);
+        wantedView() = VIEW_WEIGHT;
         gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING; // she sees who crawls out
         _begin(panel, WEIGHT_FALLS);
     }
@@ -226,7 +221,7 @@ void _watchWeight(Task* panel) {
         return;
     }
     roomChildSpawn(gStatueTaskDesc, 0, 0);
-    _lookAt(VIEW_OTHER_STATUE);
+    wantedView() = VIEW_OTHER_STATUE;
     gameFlagSetNibble(GAME_FLAG_SHRINE_SECOND_THING_FALLEN, 1);
     _begin(panel, STATUE_FALLS);
 }

@@ -49,7 +49,7 @@ bool _fall(Task* task, const Fall& fall) {
     sceneryRun(task, fall.from);
     const s32 frame = ++task->extraState.value;
     if (frame == fall.soundFrame) {
-        sndEvtRequestScriptStart(fall.sound, 0, 0);
+        sndEvtRequestScriptStart(fall.sound);
     }
     if (frame == fall.shakeFrame) {
         padScriptSpawnVariableMotorRamp(fall.shakesFor, fall.shakesFrom, 255);

@@ -14,9 +14,9 @@ enum View : u8 {
     VIEW_BEFORE_BOARD_LATER = 17,
 };
 
-/// As it was when it was made.
+/// Brings all back to how it was at first.
 void resetBoard();
-/// A statue lies in the way and creatures are out, until she works the board again.
+/// True while a statue lies in the way and creatures are out: until she works the board again.
 bool isReleased();
 
 extern TaskDesc gBoardTaskDesc;

@@ -90,11 +90,6 @@ auto _gBishopResources = resources(
 constexpr ShutDoor _gShutDoors[] = {
     {.area = area::VerdancePowerPlant1, .openFlag = GAME_FLAG_SHRINE_POWER_PLANT_1_UNLOCKED, .caption = 4}};
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return passShutDoors(_gShutDoors, reply);
-}
-
 s32 _act(const DirectionActionRequest& action) {
     constexpr u8 BOARD = 1;
     constexpr s32 CAPTION_DEAD = 9;
@@ -134,14 +129,14 @@ s32 _answer(s32 command) {
     return sayCaption<_gCaptions>(command);
 }
 
-constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance, _gShutDoors>>,
                               .action = onMessage<_act>,
                               .command = onMessage<_answer>,
                               .start = [](Task*) { shrine::resetBoard(); }};
 
 // --- Its lamps
 
-constexpr SVECTOR _gVerdanceShrineFlarePositions[] = {
+constexpr SVECTOR _gFlarePositions[] = {
     {3560, -1200, 6310, 0},  {4990, -1200, 6280, 0}, {3560, -1200, 3690, 0},  {4920, -1200, 3690, 0},
     {5770, -1200, 2980, 0},  {5790, -1200, 1740, 0}, {5780, -1200, 440, 0},   {8320, -1200, 5070, 0},
     {8340, -1200, 3610, 0},  {9060, -1200, 2750, 0}, {10430, -1200, 2880, 0}, {11710, -1200, 2750, 0},
@@ -170,8 +165,7 @@ constexpr GlowRow _gFlares[] = {
     _lamp(15, viewSet(10, 17), 0),
     _lamp(16, viewSet(10, 17), 0),
 };
-constexpr RoomEffects _gEffects = {
-    .has = GOLEM_EFFECTS, .glows = _gFlares, .points = _gVerdanceShrineFlarePositions};
+constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS, .glows = _gFlares, .points = _gFlarePositions};
 
 } // namespace
 

@@ -50,12 +50,11 @@ constexpr u8 VARIANT_AFTER_FIGHT = 4;
 auto _gSeaDiverPlacements = placements(
     {{.entryId = 4, .variant = 1}, // absent: this only brings the file of those that the other one sends
      {.entryId = 61}});
-auto _gVerdanceSubmarineGalleryVariant1Resources =
-    resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
-               {.entryId = 61,
-                .fileNumber = 61,
-                .fileGroupIndex = 1,
-                .taskTable = gActor206100SeaDiverTaskDescriptors}});
+auto _gVariant1Resources = resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
+                                      {.entryId = 61,
+                                       .fileNumber = 61,
+                                       .fileGroupIndex = 1,
+                                       .taskTable = gActor206100SeaDiverTaskDescriptors}});
 /// Some come in later, or instead of it.
 constexpr AreaPlacement _bogDiver(u16 round, s16 x, s16 z) {
     return {.entryId = 4, .mode = static_cast<u16>(round << 4 | 1), .x = x, .y = 6500, .z = z};
@@ -262,7 +261,6 @@ const SVECTOR gVerdanceSubmarineGalleryDiverSurfaceSpots[] = {{},    EAST,  WEST
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gVerdanceSubmarineGalleryAreaVariants,
-              {1, _gSeaDiverPlacements, _gVerdanceSubmarineGalleryVariant1Resources},
+ROOM_VARIANTS(gVerdanceSubmarineGalleryAreaVariants, {1, _gSeaDiverPlacements, _gVariant1Resources},
               {2, _gBogDiverPlacements, _gBogDiverResources}, {3, _gBogDiverPlacements, _gBogDiverResources},
               {11, _gBogDiverPlacements, _gBogDiverResources});

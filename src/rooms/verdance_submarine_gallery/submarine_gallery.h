@@ -5,9 +5,9 @@
 #include "gameplay/areas/area.h"
 #include "main/tasks/task_types.h"
 
-/// 1 while it is still outside.
+/// 1 while the sea diver is still outside.
 extern s16 gVerdanceSubmarineGallerySeaDiverAwaitingArrival;
-/// What its death changes.
+/// What its death changes in other rooms.
 extern const AreaApplyRec gVerdanceSubmarineGallerySeaDiverDefeatAreaUpdates[];
 /// Its blood, which spreads under the water and stays.
 extern TaskDesc gVerdanceSubmarineGalleryRedDiscTaskDesc[];

@@ -122,26 +122,25 @@ CY_CLIP_FLAT("verdance_submarine_tunnel_animation_0444C", _gVerdanceSubmarineTun
              KESRA_PARTS);
 CY_CLIP_FLAT("verdance_submarine_tunnel_animation_03EE0", _gVerdanceSubmarineTunnelAnimation03EE0,
              KESRA_PARTS);
-const AnimationSet* _gVerdanceSubmarineTunnelEncounterAnimationSets[] = {
-    &_gVerdanceSubmarineTunnelAnimation0444C, &_gVerdanceSubmarineTunnelAnimation03EE0};
-constexpr AnimationBankCopyRequest _gHers = {_gVerdanceSubmarineTunnelEncounterAnimationSets, 2};
+const AnimationSet* _gEncounterAnimationSets[] = {&_gVerdanceSubmarineTunnelAnimation0444C,
+                                                  &_gVerdanceSubmarineTunnelAnimation03EE0};
+constexpr AnimationBankCopyRequest _gHers = {_gEncounterAnimationSets, 2};
 enum HerClip : s32 { CLIP_IS_FREE = 1, CLIP_DUCKS = 47, CLIP_LOOKS_UP };
 constexpr s32 RATE_HALF = 8;
 
-constexpr ActorTransform _gVerdanceSubmarineTunnelEncounterPlayerPlacement = {{4544, FLOOR_Y, 0, 0},
-                                                                              {0, -1024, 0, 0}};
-constexpr EvsSceneKey _gVerdanceSubmarineTunnelDiverEncounterSceneKey = {5, 60, 11};
+constexpr ActorTransform _gEncounterPlayerPlacement = {{4544, FLOOR_Y, 0, 0}, {0, -1024, 0, 0}};
+constexpr EvsSceneKey _gDiverEncounterSceneKey = {5, 60, 11};
 constexpr const ActorCommand* SWIM_OVER_HER =
     &gScriptCommand<STAGE_VERDANCE, area::VerdanceSubmarineTunnel, 1>;
 constexpr const ActorCommand* SWIM_ROUNDS = &gScriptCommand<STAGE_VERDANCE, area::VerdanceSubmarineTunnel, 2>;
 
-void _verdanceSubmarineTunnelSetEventSeen() {
+void _setEventSeen() {
     gameFlagSetNibble(GAME_FLAG_SUBMARINE_TUNNEL_EVENT_SEEN, 1);
 }
 
 constexpr u8 VIEW_OF_ENTRY = 2;
-EvsCommand _gVerdanceSubmarineTunnelDiverEncounterScript[] = {
-    sceneSelect(&_gVerdanceSubmarineTunnelDiverEncounterSceneKey),
+EvsCommand _gDiverEncounterScript[] = {
+    sceneSelect(&_gDiverEncounterSceneKey),
     sceneLoadSound(),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gHers),
     scriptPlayerPlays(scriptPose(CLIP_IS_FREE)),
@@ -149,7 +148,7 @@ EvsCommand _gVerdanceSubmarineTunnelDiverEncounterScript[] = {
     scriptCaptions(1),
     scriptPause(),
     scriptHideWeapons(SCRIPT_PLAYERS),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gVerdanceSubmarineTunnelEncounterPlayerPlacement),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gEncounterPlayerPlacement),
     scriptRun(_beginToSway),
     scriptPlayerPlays(scriptClip(CLIP_LOOKS_UP)),
     scriptWait(0),
@@ -170,7 +169,7 @@ EvsCommand _gVerdanceSubmarineTunnelDiverEncounterScript[] = {
     scriptRun(_endSwaying),
     scriptFadeBack(0),
     scriptWait(30),
-    scriptRun(_verdanceSubmarineTunnelSetEventSeen),
+    scriptRun(_setEventSeen),
     scriptLetGo(),
     scriptEnd(),
 };
@@ -182,7 +181,7 @@ enum Entry : u8 { ENTRY_FROM_FOREST = 1, ENTRY_FROM_PAVILION };
 enum TunnelProgress : s32 { YREL_NOT_SEEN, YREL_SEARCHED, YREL_LOST };
 
 /// One of the places at the ways in has done what it does: once in a visit.
-bool gVerdanceSubmarineTunnelEntryActionHandled;
+bool _gEntryActionHandled;
 
 void _loseYrel() {
     constexpr s8 SCENE_EVENT = 26;
@@ -198,7 +197,7 @@ void _loseYrel() {
 s32 _act(const DirectionActionRequest& place) {
     const GameLocationKey& here = gGameSession->location;
     const s32 progress = gameFlagGetNibble(GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS);
-    bool& isHandled = gVerdanceSubmarineTunnelEntryActionHandled;
+    bool& isHandled = _gEntryActionHandled;
     switch (place.actionId) {
     case ACTION_IN_THE_MIDDLE:
         if (progress == YREL_SEARCHED && here.variant == VARIANT_WITH_YREL) {
@@ -207,7 +206,7 @@ s32 _act(const DirectionActionRequest& place) {
         return 0;
     case ACTION_FROM_FOREST:
         if (!gameFlagGetNibble(GAME_FLAG_SUBMARINE_TUNNEL_EVENT_SEEN) && here.variant == VARIANT_WITH_DIVER) {
-            evsStartScript(_gVerdanceSubmarineTunnelDiverEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+            evsStartScript(_gDiverEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
             isHandled = true;
         }
         break;
@@ -244,8 +243,8 @@ s32 _lookOut(s32 command) {
 
 void _start(Task*) {
     constexpr s32 SOUND_OF_WATER = 0x550C0003;
-    gVerdanceSubmarineTunnelEntryActionHandled = false;
-    sndEvtRequestScriptStart(SOUND_OF_WATER, 0, 0);
+    _gEntryActionHandled = false;
+    sndEvtRequestScriptStart(SOUND_OF_WATER);
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,

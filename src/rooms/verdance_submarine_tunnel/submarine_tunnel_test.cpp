@@ -1,10 +1,10 @@
 // The submarine tunnel: what begins at its places, and both scenes as they are played.
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/verdance/verdance_areas.h"

@@ -5,6 +5,7 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -27,7 +28,6 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
         view(8, 160, 9)
 #define ROOM_WAYS_IN 2
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
@@ -46,7 +46,7 @@ constexpr RoomCaption _gCaptions[] = {
 constexpr AmbienceLevel _hears(s16 pan, s16 farther) {
     return {static_cast<s16>(127 - farther), pan};
 }
-constexpr AmbienceLevel _gVerdanceSubstationAmbienceMixesByView[] = {
+constexpr AmbienceLevel _gAmbienceMixesByView[] = {
     _hears(0, 0),  _hears(0, 0),    _hears(-5, 80), _hears(6, 76),  _hears(-14, 56),
     _hears(9, 36), _hears(-12, 12), _hears(12, 0),  _hears(14, 16),
 };
@@ -75,8 +75,8 @@ void _hear(Task*) {
     if (!hum.isOn || (hum.wait && --hum.wait)) {
         return;
     }
-    const bool isTold = view < std::size(_gVerdanceSubstationAmbienceMixesByView);
-    ambienceHear(SOUND_HUM, hum.heard, _gVerdanceSubstationAmbienceMixesByView[isTold ? view : 0]);
+    const bool isTold = view < std::size(_gAmbienceMixesByView);
+    ambienceHear(SOUND_HUM, hum.heard, _gAmbienceMixesByView[isTold ? view : 0]);
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
@@ -102,7 +102,7 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
     {8560, -2090, z, 0}, {                                                                                   \
         8560, -2090, z - 660, 0                                                                              \
     }
-constexpr SVECTOR _gVerdanceSubstationGlowWorldPoints[] = {
+constexpr SVECTOR _gGlowPoints[] = {
     LOW_IN_NORTH(1320),  LOW_IN_NORTH(3320),  LOW_IN_NORTH(5320),  LOW_IN_NORTH(7320),  LOW_IN_EAST(-1320),
     LOW_IN_EAST(-3320),  LOW_IN_EAST(-5320),  LOW_IN_EAST(-7320),  HIGH_IN_NORTH(1500), HIGH_IN_NORTH(3500),
     HIGH_IN_EAST(-1175), HIGH_IN_EAST(-3175), HIGH_IN_EAST(-5175), HIGH_IN_EAST(-7175),
@@ -122,7 +122,7 @@ constexpr GlowRow _gGlows[] = {
     _tube(6, 10, 0x444), _tube(7, 5, 0x444),  _tube(7, 6, 0x333), _tube(7, 7, 0x222), _tube(7, 11, 0x444),
     _tube(7, 12, 0x333), _tube(7, 13, 0x222), _tube(8, 7, 0x444),
 };
-constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gVerdanceSubstationGlowWorldPoints};
+constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gGlowPoints};
 
 } // namespace
 
@@ -132,5 +132,4 @@ ROOM_EFFECTS(verdanceSubstationDrawLightGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 
-/// Nobody is ever placed here.
 EMPTY_ROOM(gVerdanceSubstationAreaVariants);

@@ -15,6 +15,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_captions.h"
@@ -40,7 +41,6 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9)
 #define ROOM_WAYS_IN 2
-#include "rooms/kit/lights/tubes.h"
 #define ROOM_THINGS 3 // Medicine and rounds
 #include "rooms/kit/room_tables.h"
 
@@ -49,7 +49,7 @@ namespace {
 constexpr u8 VARIANT_WITH_MACHINES = 11;
 
 auto _gPlacements = placements({{.entryId = 52, .mode = 1}});
-auto _gVerdanceYrelAccessTunnelEncounterActorResources = resources(
+auto _gEncounterActorResources = resources(
     {{.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks}});
 
 // --- Messages
@@ -58,7 +58,7 @@ enum Caption : s32 { CAPTION_NO_POWER = 1, CAPTION_LIFT, CAPTION_PLATFORM, CAPTI
 constexpr s32 NO = 12;
 
 /// Hers: it goes down when the sound of its door is over.
-GameLocationKey _gVerdanceYrelAccessTunnelPendingElevatorDestination;
+GameLocationKey _gPendingElevatorDestination;
 
 void _liftTask(Task* task) {
     constexpr RoomQuestion QUESTION = {.caption = CAPTION_LIFT, .no = NO, .rearmUpdates = 10};
@@ -67,10 +67,10 @@ void _liftTask(Task* task) {
         return;
     }
     if (task->state == 0) {
-        sndEvtRequestScriptStart(SOUND_LIFT, 0, 0);
+        sndEvtRequestScriptStart(SOUND_LIFT);
         task->state = 1;
     } else if (!sndScriptHasActiveId(SOUND_LIFT)) {
-        roomLeave(_gVerdanceYrelAccessTunnelPendingElevatorDestination);
+        roomLeave(_gPendingElevatorDestination);
         taskKill(task);
     }
 }
@@ -117,9 +117,9 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     }
     if (!request.queryOnly) {
         gMcSaveData[0].state.sceneEvent = EVENT_LAST_LIFT;
-        _gVerdanceYrelAccessTunnelPendingElevatorDestination = {.roomState = static_cast<u8>(reply.roomState),
-                                                                .area = static_cast<u8>(reply.areaId),
-                                                                .warp = reply.warp};
+        _gPendingElevatorDestination = {.roomState = static_cast<u8>(reply.roomState),
+                                        .area = static_cast<u8>(reply.areaId),
+                                        .warp = reply.warp};
         roomChildSpawn(_gLiftTaskDesc, 0, 0);
     }
     return ROOM_VARIANT_TRANSITION_REFUSED;
@@ -229,5 +229,4 @@ void verdanceYrelAccessTunnelSetPartDestroyedSprites(u8 machine, u8 isBroken) {
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gVerdanceYrelAccessTunnelAreaVariants,
-              {11, _gPlacements, _gVerdanceYrelAccessTunnelEncounterActorResources});
+ROOM_VARIANTS(gVerdanceYrelAccessTunnelAreaVariants, {11, _gPlacements, _gEncounterActorResources});

@@ -35,11 +35,12 @@ struct ClipRig {
     bool drives(s32 part) const { return part == 0 ? drivesRoot : !tracks || tracks[part]; }
 };
 
-/// `clips` begins with a null: no clip has the number 0. `slots` and `poses` have one element a part.
+/// Binds a model to its clips. `clips` begins with a null: no clip has the number 0. `slots` and `poses` have
+/// one element a part.
 void clipRigBind(ClipRig& rig, AnimationSet* const* clips, const Task* task, AnimationSlot* slots,
                  u8 (*poses)[16]);
 /// Begins the clip that was asked for. False when there was none. Whoever wants the new pose in the same
 /// frame ticks as well; whoever lets a running clip go on compares `clip` with `playing` first.
 bool clipRigBegin(ClipRig& rig);
-/// `rate` is in sixteenths of a frame.
+/// Plays a frame. `rate` is in sixteenths of one.
 void clipRigTick(ClipRig& rig, s8 rate = ANIMATION_RATE_ONE);

@@ -14,19 +14,19 @@ struct ClipPlayerState {
     bool drivesRoot; // part 0, too: set it before start()
 
     s32 firstPart() const { return drivesRoot ? 0 : 1; }
-    /// From its start, even when it is played now.
+    /// Plays a clip from its start, even when it is played now.
     void restart(s16 wanted) {
         clip = wanted;
         playing = 0;
     }
     /// For clips that play to their end: whether the last step met it.
     bool hasEnded() const { return context.slots[1].status.fields.flags & ANIMATION_SLOT_REACHED_BOUNDARY; }
-    /// This one from now on. Gives how long it has played: 0 when it only begins.
+    /// Plays this clip from now on. Gives how long it has played: 0 when it only begins.
     s16 play(s16 wanted) {
         clip = wanted;
         return playing == wanted ? frame : s16{0};
     }
-    /// In sixteenths of a frame a step. start() goes back to ANIMATION_RATE_ONE.
+    /// Sets how fast clips play, in sixteenths of a frame a step. start() goes back to ANIMATION_RATE_ONE.
     void setRate(s8 rate) {
         for (s32 slot = firstPart(); slot < context.partCount; slot++) {
             context.slots[slot].rate = rate;
@@ -48,7 +48,7 @@ template <s32 PARTS> struct ClipPlayer : ClipPlayerState {
         context.poseBuffer = poses;
         clipPlayerStart(*this, clips, task, first);
     }
-    /// Once a frame, after the creature has chosen. `blendFrames` tells for each clip how long it takes to
+    /// Plays a frame, after the creature has chosen. `blendFrames` tells for each clip how long it takes to
     /// take over from the pose before it.
     void step(const u8* blendFrames) { clipPlayerStep(*this, blendFrames); }
 };

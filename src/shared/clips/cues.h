@@ -46,16 +46,17 @@ struct CueRules {
 s32 clipPose(const AnimationContext& clips, s32 slot = 1);
 
 void spawnDust(const Task* task, const CueDust& dust, CueGround ground = CUE_GROUND_OF_VIEW);
-/// Once a frame, after the clip's tick. One cue a frame at most; a frame without any lets all of them count
-/// again. `cues` must outlive the dust. Clear the latch when a clip begins. Gives the cue, or null.
+/// Plays what a pose sets off: once a frame, after the clip's tick. One cue a frame at most; a frame without
+/// any lets all of them count again. `cues` must outlive the dust. Clear the latch when a clip begins. Gives
+/// the cue, or null.
 const PoseCue* playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
                         const AnimationContext& clips, CueLatch& latch, const CueRules& rules = {});
 
-/// Of the poses that a clip marks with ANIMATION_RECORD_CUE_1 and ANIMATION_RECORD_CUE_2.
+/// The sounds of poses that a clip marks with ANIMATION_RECORD_CUE_1 and ANIMATION_RECORD_CUE_2.
 struct FloorSounds {
     s32 cue1, cue2;
 };
-/// Once a frame, after the clip's tick: each is heard when its pose is over. `marks` lies in the creature's
-/// work.
+/// Plays them: once a frame, after the clip's tick. Each is heard when its pose is over. `marks` lies in the
+/// creature's work.
 void playFloorCues(const Enemy* enemy, const Task* task, const FloorSounds& sounds,
                    const AnimationContext& clips, u8& marks);

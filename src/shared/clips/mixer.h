@@ -50,22 +50,22 @@ struct ClipMixerState {
     s16 look, lookTarget;
     s16 waist, waistTarget;
 
-    /// A clip that runs already goes on.
+    /// Changes to a clip; one that runs already goes on.
     void blendTo(s16 clip) { main.blendTo(clip, 0); }
     void restart(s16 clip) { main.restart(clip); }
-    /// Over the clip that runs, until it has ended itself.
+    /// Plays a second clip over the one that runs, until the second has ended.
     void mix(s16 clip) {
         isMixing = true;
         second.restart(clip);
     }
-    /// For clips that play to their end.
+    /// Whether a clip that plays to its end has done so.
     bool hasEnded() const { return main.context.slots[1].status.fields.flags & ANIMATION_SLOT_SETTLED; }
     bool hasLooped() const {
         return main.context.slots[1].status.fields.flags & ANIMATION_SLOT_FOLLOWED_JUMP;
     }
 };
 
-/// Once a frame, after the creature has chosen. True when a clip has begun.
+/// Plays a frame, after the creature has chosen. True when a clip has begun.
 bool clipMixerStep(ClipMixerState& mixer, const MixerSpec& traits);
 
 /// Lies in a creature's work. `PARTS` is its model's.

@@ -16,5 +16,5 @@ struct CompanionFace {
     PlayerActorFacePart eyes, mouth;
 };
 
-/// Each frame.
+/// Goes on with the sequences that run, in each frame.
 void companionTickFace(Task* task, const CompanionFace& face);

@@ -7,7 +7,7 @@
 /// Scripts ask him what they ask the heroine. What isn't here is answered with 0, and changes nothing: he
 /// climbs no stairs, counts no steps and poses for nobody.
 extern const TaskMessageEntry gCompanionMessages[];
-/// Behind so many rows begins what the dog answers. No bite harms him, and his face doesn't move.
+/// The first rows are for people: blows, and faces. The dog's table begins behind them.
 constexpr s32 COMPANION_MESSAGES_OF_PEOPLE = 6;
 
 struct CompanionBody {
@@ -23,18 +23,19 @@ struct CompanionBody {
 void companionRunTask(Task* task, TaskFunc begin, TaskFunc update);
 
 void companionBegin(Task* task, const CompanionBody& body);
-/// After the frame's collision: out of walls and floor. His probe looks ahead, or where he searches a way.
+/// Moves him out of walls and floor, after the frame's collision. His probe looks ahead, or where he searches
+/// a way.
 void companionMeetRoom(Task* task, const CompanionBody& body);
-/// What he touched is forgotten, and his shadow drawn.
+/// Forgets what he touched, and draws his shadow.
 void companionEndFrame(Task* task, const CompanionBody& body);
 
-/// Feels for a blow. True when one has hit him; `hitRegion` tells where.
+/// True when a blow has hit him; `hitRegion` tells where.
 bool companionTakesHit(Task* task);
-/// What all of them do behind their state: the clip goes on, and with it he does.
+/// What each of them does behind his state: his clip goes on, and moves him.
 void companionTickBody(Task* task);
-/// The last thing in each frame of those who have hit points.
+/// Ends each frame of those who have hit points.
 void companionFallWithoutStrength(Task* task);
-/// GAME_ACTOR_MODE_SCRIPTED, for people.
+/// A frame of GAME_ACTOR_MODE_SCRIPTED, for people.
 void companionTickScripted(Task* task);
-/// GAME_ACTOR_MODE_DAMAGE, for who gets up again when the hit's clip has ended.
+/// A frame of GAME_ACTOR_MODE_DAMAGE, for one who gets up again when the hit's clip has ended.
 void companionTickHit(Task* task);

@@ -3,7 +3,7 @@
 #include "gameplay/collision/geometry.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/companion.h"
-#include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_actor_states.h"
 #include "gameplay/heroine/player_motion.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
@@ -16,7 +16,7 @@
 namespace {
 
 constexpr s32 NEAR_HER = 768, OBSTACLE_DISTANCE = 768;
-constexpr s32 TURN_TOLERANCE = 128, HEADING_TOLERANCE = 64; // of a turn's 4096
+constexpr s32 TURN_TOLERANCE = 128, HEADING_TOLERANCE = 64;
 constexpr s16 SCAN_STEP = 128;
 
 enum FollowPhase : u16 { FOLLOW_CHOOSES, FOLLOW_WALKS, FOLLOW_RUNS, FOLLOW_WALKS_ON };
@@ -76,7 +76,7 @@ void _lookForWay(GameActor& actor, Task* task) {
 }
 
 void _takeWay(GameActor& actor, Task* task, const CompanionMoves& moves) {
-    const bool isBattle = gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED;
+    const bool isBattle = sceneIsBattleActive();
     const CompanionTime& time = isBattle ? moves.fight : moves.peace;
     actor.movementMode = isBattle ? moves.run : moves.walk;
     actor.stateTimer = time.least + (randomNext() & time.chance);
@@ -95,6 +95,25 @@ GameActor& companionEnterState(Task* task, u16 state) {
     return actor;
 }
 
+void companionLeaveIdle(Task* task, u16 state) {
+    GameActor& actor = companionEnterState(task, state);
+    actor.turnRateIndex = PLAYER_ACTOR_TURN_MOVING;
+    actor.idleTicks = 0;
+}
+
+void companionRunState(Task* task, std::span<const TaskFunc> states) {
+    const GameActor& actor = *gameActorOf(task);
+    s16& decisionTimer = actor.companionWork->decisionTimer;
+    decisionTimer -= decisionTimer > 0;
+    playerActorRunState(states, actor.state, task);
+}
+
+void companionWaitForClip(Task* task) {
+    if (gameActorOf(task)->statePhase != 0) {
+        companionEnterIdle(task, 0);
+    }
+}
+
 void companionPlay(Task* task, s32 clip, s32 blendFrames) {
     playerActorPlayChildSlotsWithBlend(task, clip, 0, blendFrames);
 }
@@ -102,6 +121,15 @@ void companionPlay(Task* task, s32 clip, s32 blendFrames) {
 void companionLookAtHer(Task* task) {
     const VECTOR3 she = playerActorPlace();
     playerActorTurnAimTowardPoint(task, &she);
+}
+
+VECTOR3 companionFocus(const GameActor& actor) {
+    if (!actor.targetNode) {
+        return playerActorPlace();
+    }
+    VECTOR3 place;
+    worldTargetGetBodyPosition(actor.targetNode, &place);
+    return place;
 }
 
 void companionFollow(Task* task, const CompanionMoves& moves) {
@@ -123,12 +151,8 @@ void companionFollow(Task* task, const CompanionMoves& moves) {
 
 void companionTurnToTarget(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    VECTOR3 goal = playerActorPlace();
-    bool isOver = false;
-    if (actor.targetNode) {
-        worldTargetGetBodyPosition(actor.targetNode, &goal);
-        isOver = (actor.targetNode->state.parts.flags & WORLD_TARGET_NOT_LOCKABLE) != 0;
-    }
+    const VECTOR3 goal = companionFocus(actor);
+    const bool isOver = actor.targetNode && actor.targetNode->state.parts.flags & WORLD_TARGET_NOT_LOCKABLE;
     const s32 turn = playerActorGetTurnToPoint(task, &goal);
     if (!isOver && actor.statePhase == TURN_IS_DUE) {
         actor.statePhase = TURN_RUNS;
@@ -146,7 +170,7 @@ void companionTurnToTarget(Task* task) {
 void companionMakeWay(Task* task, s32 apart) {
     constexpr s32 PACE = 40, STOREY = 400;
     if (gameActorOf(task)->mode != GAME_ACTOR_MODE_NORMAL || gGameSession->eventState ||
-        gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+        sceneIsBattleActive()) {
         return;
     }
     s32* const place = playerActorRoot(task).coord.t;
@@ -206,7 +230,7 @@ void companionFindWayOut(Task* task, const CompanionMoves& moves) {
 void companionBeginTurn(Task* task, s32 turn) {
     GameActor& actor = *gameActorOf(task);
     CompanionWork& mind = *actor.companionWork;
-    mind.targetHeading = static_cast<s16>((actor.rotation.vy + turn) & (FULL_TURN - 1));
+    mind.targetHeading = static_cast<s16>((actor.rotation.vy + turn) & YAW_MASK);
     mind.turnDir = playerActorShortestTurn(actor.rotation.vy, mind.targetHeading) <= 0 ? -1 : 1;
     actor.statePhase = TURN_RUNS;
     companionPlay(task, mind.turnDir < 0 ? COMPANION_CLIP_TURN_LEFT : COMPANION_CLIP_TURN_RIGHT, 3);

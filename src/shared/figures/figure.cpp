@@ -9,6 +9,7 @@
 #include "main/models/angles.h"
 #include "main/models/coord_math.h"
 #include "main/tasks/session.h"
+#include "shared/figures/figure_eyes.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -187,6 +188,15 @@ void figureShow(const Task* task) {
 void figureUpdate(Task* task) {
     figureMove(task);
     figureShow(task);
+    FigureWork& figure = workOf<FigureWork>(task);
+    if (FigureEyes* const eyes = figure.traits->eyes) {
+        figureBlink(task, *eyes, figure.blink);
+    }
+}
+
+s32 figureSetEyesMode(Task* task, s32 mode) {
+    FigureWork& figure = workOf<FigureWork>(task);
+    return figure.traits->eyes ? figureSetEyes(task, *figure.traits->eyes, figure.blink, mode) : 0;
 }
 
 s32 figurePlay(Task* task, const AnimationPlayRequest& request) {

@@ -24,6 +24,8 @@
 
 #include <span>
 
+struct FigureEyes;
+
 constexpr s32 FIGURE_STEP = 1 << 16; // a pace's speed has a fraction of 16 bits
 
 /// How it goes where a script sends it.
@@ -55,6 +57,9 @@ s32 figureWalkTo(Task* task, const ActorTransform& place, const ActorMotionWalkA
 /// An ActorDrawMode. 1 when there is no such mode.
 s32 figureSetDrawMode(Task* task, u32 mode);
 
+/// A FigureEyesMode. Nothing for a figure whose eyes don't move.
+s32 figureSetEyesMode(Task* task, s32 mode);
+
 /// For ACTOR_COMMAND_MESSAGE_APPLY of those with two paces: command 1 chooses the first, 2 the second.
 s32 figureChoosePace(Task* task, const ActorCommand& command);
 
@@ -64,6 +69,7 @@ inline constexpr TaskMessageEntry FIGURE_ANSWERS[] = {
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceEuler>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<figureSetDrawMode>},
     {ACTOR_MESSAGE_WALK_TO, onMessage<figureWalkTo>},
+    {ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<figureSetEyesMode>},
 };
 inline constexpr auto gFigureMessages = messageTable(FIGURE_ANSWERS);
 
@@ -71,6 +77,7 @@ struct FigureSpec {
     std::span<AnimationSet* const> clips; // number 0 is null: CLIP_LIST
     std::span<const AttachedPart> parts = {};
     TaskDesc* partTasks = nullptr; // the table with their rows
+    FigureEyes* eyes = nullptr;    // FIGURE_EYES, for one that blinks
     const TaskMessageEntry* messages = gFigureMessages;
     FigurePace paces[2] = {}; // FigureWalk::pace chooses
     FigureTurn turn = {};
@@ -94,14 +101,19 @@ struct FigureWalk {
     s8 step; // 0 when it doesn't walk
 };
 
+struct FigureBlink {
+    u8 isOn, delay, picture;
+};
+
 struct FigureWork {
     const FigureSpec* traits;
     ModelLight light;
     ClipRig rig;
     FigureWalk walk;
-    s32 source;    // that of the last request: another one begins the same clip anew
+    s32 source;    // of the last request: from another one even the clip that runs begins anew
     s16 releaseIn; // frames until the hidden body's buffer goes, and 1; 0 for never
     s8 clipRate;   // in sixteenths of a frame; a clip that doesn't blend sets it back to 16
+    FigureBlink blink;
 };
 /// A module's work is one of these, or begins with it. `PARTS` is its model's.
 template <s32 PARTS> struct Figure : FigureWork {
@@ -110,9 +122,9 @@ template <s32 PARTS> struct Figure : FigureWork {
 };
 
 void figureBegin(Task* task, FigureWork& figure, AnimationSlot* slots, u8 (*poses)[16]);
-/// Each frame: it walks and plays its clip, then it is lit and throws its shadow.
+/// Runs each frame: it walks, plays its clip and blinks, is lit and throws its shadow.
 void figureUpdate(Task* task);
-/// The two halves, for a figure with a light or a shadow of its own.
+/// The two halves of figureUpdate(), for a figure with a light or a shadow of its own. It doesn't blink.
 void figureMove(Task* task);
 void figureShow(const Task* task);
 
@@ -138,5 +150,5 @@ constexpr TaskDesc figureRow(TaskFunc task, TmdSource* body) {
     return row;
 }
 
-/// Where it stands: a clip while it turns, and one afterwards unless FigureTurn names it.
+/// It turns on the spot, with a clip for that, and one afterwards unless FigureTurn names it.
 void figureTurnTo(Task* task, s32 yaw, s16 turningClip, s16 standingClip);

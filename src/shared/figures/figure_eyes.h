@@ -2,27 +2,22 @@
 // them blink once.
 //
 //     FIGURE_EYES("characters/orsk/eyes", _gEyes, 24, 16, 0, 40); // how large, and where on his texture
-//
-//     figureSetEyes(task, _gEyes, orsk.blink, mode);
-//     figureBlink(task, _gEyes, orsk.blink); // each frame
+//     constexpr FigureSpec _gOrsk = {.clips = _gClips, .eyes = &_gEyes};
 #pragma once
 
 #include "gameplay/heroine/player_actor_states.h"
 #include "port/assets/asset_rows.h"
+#include "shared/figures/figure.h"
 
 struct FigureEyes {
     GpuImageUpload open[2], halfOpen[2], closed[2]; // a list of one picture each
     PlayerActorFacePart part;
 };
 
-/// Lies in the figure's work.
-struct FigureBlink {
-    u8 isOn, delay, picture;
-};
-
 enum FigureEyesMode : s32 { EYES_OPEN = 0, EYES_CLOSED = 1, EYES_OPEN_AGAIN = 2, EYES_BLINK = 3 };
-/// Other modes change nothing.
+/// Opens or shuts the eyes, or begins to blink. Other modes change nothing.
 s32 figureSetEyes(Task* task, FigureEyes& eyes, FigureBlink& blink, s32 mode);
+/// Goes on blinking, in each frame.
 void figureBlink(Task* task, FigureEyes& eyes, FigureBlink& blink);
 
 /// The disc's pictures have the key and "_open", "_half_open" or "_closed".

@@ -31,7 +31,6 @@ constexpr s32 SOUND_STEP_LEFT = 0x10000073, SOUND_STEP_RIGHT = 0x10000074;
 constexpr u8 _gSmokingParts[] = {1, 3, 5, 6, 9, 14, 15, 16, 17, 18, 19};
 constexpr u32 SMOKE_RANDOM_BITS = 0x400010FF, SMOKE_LOOK = 0x800231C0;
 
-constexpr s32 LOOK_FULL = 4096;
 constexpr s32 LOOK_YAW = 512, LOOK_PITCH = 256;
 
 void _face(WalkerWork& walker, GfxCoord& root, s32 yaw) {
@@ -220,6 +219,6 @@ void walkerSmoke(Task* task, WalkerSmoke& smoke) {
 }
 
 void walkerLookAtPlayer(Task* task, s16& weight, s32 step) {
-    weight = static_cast<s16>(std::clamp(weight + step, 0, LOOK_FULL));
+    weight = static_cast<s16>(std::clamp(weight + step, 0, ONE));
     animationAimHeadAtTask(task, gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), LOOK_YAW, LOOK_PITCH, weight);
 }

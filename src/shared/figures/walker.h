@@ -33,7 +33,7 @@ s32 walkerPlaySuddenly(Task* task, const AnimationPlayRequest& request);
 s32 walkerPlace(Task* task, const ActorTransform& place);
 
 enum WalkerDrawFlags : u32 { WALKER_DRAWN = 1, WALKER_WITHOUT_BUFFER = 2 };
-/// With all that it carries.
+/// Shows or hides it with all that it carries.
 s32 walkerSetDrawFlags(Task* task, u32 flags);
 
 /// It turns at once, and sets out when it plays a walking clip. `mode` is a place among its steps.
@@ -90,7 +90,7 @@ template <s32 PARTS> struct Walker : WalkerWork {
 };
 
 void walkerBegin(Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*poses)[16]);
-/// Each frame: in the light of where it stands, it moves, plays its clip and throws its shadow.
+/// Runs each frame: in the light of where it stands, it moves, plays its clip and throws its shadow.
 void walkerUpdate(Task* task);
 
 /// A walker's task.
@@ -106,7 +106,7 @@ void walkerTask(Task* task) {
     }
 }
 
-/// Whether it is seen: what it does besides, like smoking, may depend on it.
+/// What it does besides, like smoking, may depend on whether it is seen.
 bool walkerIsDrawn(const Task* task);
 
 // --- What some do besides. Call these after walkerUpdate().
@@ -114,15 +114,15 @@ bool walkerIsDrawn(const Task* task);
 /// A sound for each step that its clip marks.
 void walkerSoundSteps(Task* task);
 
-/// A part from which smoke may rise. Draws a random number.
+/// A part from which smoke may rise. Takes a random number.
 s32 smokingPart();
 struct WalkerSmoke {
     s16 frames; // seen smoking
     u8 isOn;
 };
-/// Smoke from all over it, every second frame in which it is seen. Draws a random number in each frame.
+/// Smoke from all over it, every second frame in which it is seen. Takes a random number in each frame.
 void walkerSmoke(Task* task, WalkerSmoke& smoke);
 
 /// Turns its head by `step` a frame to the heroine, or back when that is below 0. `weight` is the walker's
-/// own: 4096 when it looks at her.
+/// own: ONE when it looks at her.
 void walkerLookAtPlayer(Task* task, s16& weight, s32 step);

@@ -29,7 +29,7 @@ constexpr WalkerSpec yrelWalker(std::span<AnimationSet* const> clips) {
             .arrivalClip = 13};
 }
 
-/// Each frame.
+/// Runs each frame, as walkerUpdate().
 void yrelWalkerUpdate(Task* task);
 template <const WalkerSpec& TRAITS> constexpr TaskDesc yrelWalkerRow(TmdSource* body) {
     return taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<YrelWalker, TRAITS, yrelWalkerUpdate>, body);

@@ -10,11 +10,11 @@ struct PlayerBlow {
     u8 step;
 
     bool isOn() const { return hold.isOn; }
-    /// A table of clips as PlayerHold takes it.
+    /// Throws her down. It takes a table of clips as PlayerHold does.
     void strike(AnimationSet** clips, s32 number, s32 framesStill);
-    /// Once a frame. Whom it has killed stays as she is.
+    /// Goes on for a frame. Whom it has killed stays as she is.
     void run();
-    /// Somebody else has her from now on.
+    /// Leaves her to somebody else, who has her from now on.
     void handOver() { hold.isOn = false; }
     void end() { hold.end(); }
 };

@@ -4,7 +4,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"

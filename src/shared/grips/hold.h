@@ -25,32 +25,32 @@ struct PlayerHold {
     bool isOnCompanion; // before seize(): it holds him instead of her
     bool passesWalls;   // before a clip: no wall or floor stops her in it
 
-    /// Null when nobody is there.
+    /// Whoever is held. Null when nobody is there.
     Task* whom() const;
-    /// False when she slips away: it was too soon after the last time, or she is dead. Else she stands still
-    /// until end().
+    /// Takes hold of her: she stands still until end(). False when she slips away: it was too soon after the
+    /// last time, or she is dead.
     bool seize(s32 pressesToGetFree);
     void place(const VECTOR3& at, s32 yaw) const;
-    /// On the spot.
+    /// Turns her on the spot.
     void turnHer(s32 yaw) const;
-    /// Clips of a table as long as her own banks: it has to outlive the hold. Without frames to blend she is
-    /// in the new clip at once.
+    /// Has her play a clip of a table as long as her own banks, which has to outlive the hold. Without frames
+    /// to blend she is in the new clip at once.
     void play(AnimationSet** clips, s32 number, s32 blendFrames = 0);
-    /// The same, but from now on presses don't count: for the clip in which she gets free, and for who seizes
-    /// her without a struggle. False, and nothing happens, when she is dead.
+    /// As play(), but from now on presses don't count: for the clip in which she gets free, and for who
+    /// seizes her without a struggle. False, and nothing happens, when she is dead.
     bool playWithoutPresses(AnimationSet** clips, s32 number, s32 blendFrames = 0);
-    /// A row of the creature's attacks. True when it kills her.
+    /// Hurts her with a row of the creature's attacks. True when it kills her.
     bool hurt(const Enemy* enemy, s32 attackRow) const;
-    /// An attack that isn't among them, as damagePackAttackKey() tells it.
+    /// Hurts her with an attack that isn't among them, as damagePackAttackKey() tells it.
     bool hurt(s32 attackKey) const;
-    /// The same for who goes on with her when that kills her: else the dead fall on the spot.
+    /// As hurt(), for who goes on with her when that kills her: else the dead fall on the spot.
     bool hurtInGrip(const Enemy* enemy, s32 attackRow, const HeldDeath& death = {}) const;
-    /// True when a wall stops her.
+    /// Moves her by `push`. True when a wall stops her.
     bool move() const;
-    /// False at the end of her clip.
+    /// Whether her clip goes on.
     bool isPlaying() const;
-    /// She has the control again. The dead stay as they are. A clip that has carried her away from where she
-    /// was seized needs PLAYER_ACTOR_END_SCRIPTED_DEFAULT: else she jumps back.
+    /// Gives her the control again. The dead stay as they are. A clip that has carried her away from where
+    /// she was seized needs PLAYER_ACTOR_END_SCRIPTED_DEFAULT: else she jumps back.
     void end(PlayerActorEndScripted how = PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET);
 };
 

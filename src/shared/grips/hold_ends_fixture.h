@@ -5,7 +5,7 @@
 //
 //     TEST_F(Bat, HerHoldEndsHoweverItDoes) {
 //         endInEachWay([this] { getBitten(); },
-//                      {{"it is killed", [](auto&) { hitCreature(GRAZING); }, true}});
+//                      {{"it is killed", [](auto&) { hitCreature(hits::GRAZE); }, true}});
 //     }
 #pragma once
 

@@ -8,10 +8,10 @@
 #include "port/assets/asset_rows.h"
 
 #define KNOCKBACK_CLIPS(list, module)                                                                        \
-    CY_CLIP(module, _gStingerPuppetPlayerKnockbackFrontClip, 19);                                            \
-    CY_CLIP(module, _gStingerPuppetPlayerKnockbackBackClip, 19);                                             \
-    CY_CLIP(module, _gStingerPuppetPlayerKnockbackRecoverFrontClip, 19);                                     \
-    CY_CLIP(module, _gStingerPuppetPlayerKnockbackRecoverBackClip, 19);                                      \
+    CY_CLIP(module, _gStingerPuppetPlayerKnockbackFrontClip, KESRA_PARTS);                                   \
+    CY_CLIP(module, _gStingerPuppetPlayerKnockbackBackClip, KESRA_PARTS);                                    \
+    CY_CLIP(module, _gStingerPuppetPlayerKnockbackRecoverFrontClip, KESRA_PARTS);                            \
+    CY_CLIP(module, _gStingerPuppetPlayerKnockbackRecoverBackClip, KESRA_PARTS);                             \
     AnimationSet* list[KESRA_BANK_SETS] = {                                                                  \
         nullptr, &_gStingerPuppetPlayerKnockbackFrontClip, &_gStingerPuppetPlayerKnockbackBackClip,          \
         &_gStingerPuppetPlayerKnockbackRecoverFrontClip, &_gStingerPuppetPlayerKnockbackRecoverBackClip}

@@ -2,8 +2,8 @@
 #include "shared/grips/throw.h"
 
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/models/model_object.h"
 #include "main/models/angles.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 #include "shared/kit/joints.h"
 #include "shared/moves/steering.h"

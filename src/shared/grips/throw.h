@@ -30,14 +30,14 @@ struct PlayerThrow {
     bool isFromBehind;
 
     bool isOn() const { return hold.isOn; }
-    /// From a place; she faces it, or turns her back to it. False when something else has her, or she is
-    /// dead: who seizes her before with `hold` may throw her.
+    /// Throws her away from a place; she faces it, or turns her back to it. False when something else has
+    /// her, or she is dead: who seizes her before with `hold` may throw her.
     bool away(const ThrowSpec& how, const VECTOR3& from);
-    /// Another way. She faces as before.
+    /// Throws her another way. She faces as before.
     bool along(const ThrowSpec& how, const VECTOR3& from, s32 way);
-    /// Once a frame. The dead fly, and lie there.
+    /// Goes on for a frame. The dead fly, and lie there.
     void run(const ThrowSpec& how);
-    /// In one frame: she touches the ground.
+    /// True in the frame in which she touches the ground.
     bool lands() const;
     void end() { hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT); }
 };

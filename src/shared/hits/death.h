@@ -14,9 +14,10 @@ template <typename Work>
 void creatureFall(Enemy* enemy, Task* task, const Work& work, const FallRules& rules = {}) {
     creatureFall(enemy, task, &work, sizeof(work), rules);
 }
+/// Keeps a pose for her next visit.
 void creatureSaveCorpse(Enemy* enemy, u8 pose);
-/// A corpse that stays, also for her next visit: its `spawnState` is `pose` then, and the creature begins
-/// lying.
+/// As creatureFall(), for a corpse that stays, also for her next visit: its `spawnState` is `pose` then, and
+/// the creature begins lying.
 template <typename Work> void creatureLeaveCorpse(Enemy* enemy, Task* task, const Work& work, u8 pose) {
     creatureFall(enemy, task, work, {.keepsColor = true});
     creatureSaveCorpse(enemy, pose);
@@ -26,7 +27,8 @@ template <typename Work> void creatureLeaveCorpse(Enemy* enemy, Task* task, cons
 struct Sinking {
     s16 step = 80, least = 512;
 };
-/// Once a frame: a little flatter than before, but never quite flat. A height of 4096 is its own.
+/// Makes a creature a little flatter than before, but never quite flat: once a frame. A height of 4096 is its
+/// own.
 void sinkFlat(GfxCoord& root, const MATRIX& standing, s16& height, const Sinking& how = {});
 
 /// The creature sinks flat, turns translucent, burns and is gone. Lies in its work.
@@ -36,8 +38,8 @@ struct SquashDeath {
     s16 frames;
 
     void begin(const Task* task);
-    /// Once a frame. The fire burns at a frame of the model, its argument says how large. False when it is
-    /// over.
+    /// Goes on for a frame. The fire burns at a frame of the model, its argument says how large. False when
+    /// it is over.
     bool step(const Task* task, GfxCoord& fireCoord, s32 fireArgument);
 };
 
@@ -47,7 +49,7 @@ struct CorpseFire {
     s32 size;
     s32 part; // of the model
 };
-/// Once a frame, after the gate.
+/// Burns it for a frame, after the gate.
 void burnCorpse(Enemy* enemy, Task* task, s16 frame, const CorpseFire& fire);
 
 /// Flat and burnt, or in pieces at once. Lies in a creature's work as `death`.
@@ -56,6 +58,10 @@ struct CreatureDeath {
     bool bursts; // set it with the hit that kills
     s16 frames;
 };
+/// For a DeathSpec: all these pieces fly off.
+template <const auto& PIECES> void burstInto(const Task* task) {
+    throwPieces(task, PIECES, EFFECT_BURST_BODY_PART_BANK4, 0);
+}
 struct DeathSpec {
     s32 sound; // 0 for none
     s32 fireArgument;
@@ -64,7 +70,7 @@ struct DeathSpec {
     FallRules fall = {};
     s32 firePart = 0; // of the model
 };
-/// False when the creature is gone.
+/// Goes on with a death for a frame. False when the creature is gone.
 bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& traits, const void* work,
                  size_t workBytes);
 

@@ -13,5 +13,6 @@ enum HitAnswer : s16 {
 };
 /// What a weapon's reaction asks for, whatever its damage: a blast, a recoil, a stun, or ANSWER_NONE.
 HitAnswer answerToWeapon(s32 reaction);
-/// Where the weapon asks for nothing, it flinches, and recoils from `heavyDamage` on.
+/// As answerToWeapon(). Where the weapon asks for nothing, the creature flinches, and recoils from
+/// `heavyDamage` on.
 HitAnswer answerToHit(const CreatureHit& hit, s32 heavyDamage);

@@ -3,8 +3,8 @@
 
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/models/model_object.h"
 #include "shared/moves/steering.h"
 
 #include <algorithm>
@@ -69,6 +69,14 @@ void hurtEnemy(Enemy* enemy, s32 damage, Enemy* shownOver) {
 void applyHit(Enemy* enemy, const CreatureHit& hit, Enemy* shownOver) {
     damageAccumulateLifeDrainHp(enemy, hit.key, hit.damage, 0);
     hurtEnemy(enemy, hit.damage, shownOver);
+}
+
+CreatureHit sufferHit(Enemy* enemy, const WorldCollisionContact& contact, GfxCoord* coord,
+                      const CriticalHit& how) {
+    CreatureHit hit = readHit(enemy, contact);
+    rollCriticalHit(enemy, hit, coord, how);
+    applyHit(enemy, hit);
+    return hit;
 }
 
 void showHit(HitMemory& hits, const CreatureHit& hit, GfxCoord* coord, const SVECTOR* at) {

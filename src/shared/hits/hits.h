@@ -22,13 +22,13 @@ struct HitMemory {
     s16 cooldown;          // frames in which no attack counts
 };
 
-/// Once a frame, before the contacts are read.
+/// Counts the cooldown down: once a frame, before the contacts are read.
 void beginHits(HitMemory& hits);
 /// Whether this contact is an attack that counts now.
 inline bool isHit(const HitMemory& hits, const WorldCollisionContact& contact) {
     return contact.parts.kind == WORLD_COLLISION_KIND_PLAYER_ATTACK && hits.cooldown == 0;
 }
-/// For an attack that doesn't count now.
+/// Shows what an attack drains that doesn't count now.
 void showMotes(HitMemory& hits, const WorldCollisionContact& contact);
 
 struct NoContacts {
@@ -55,8 +55,8 @@ void takeMoreHits(HitMemory& hits, const Body& body, Take take, TakeBlast takeBl
         }
     }
 }
-/// Once a frame: beginHits(), then `take` for each contact that is a hit now. Whoever feels one attack in a
-/// frame gives true: the other contacts don't count then. Blasts of the room's own always count;
+/// Calls beginHits(), then `take` for each contact that is a hit now: once a frame. Whoever feels one attack
+/// in a frame gives true: the other contacts don't count then. Blasts of the room's own always count;
 /// damageGetHazardDamage() tells what they cost. `takeLate` gets attacks that the last one still protects
 /// from.
 template <typename Body, typename Take, typename TakeBlast = NoContacts, typename TakeLate = NoContacts>
@@ -66,17 +66,23 @@ void takeHits(HitMemory& hits, const Body& body, Take take, TakeBlast takeBlast 
     takeMoreHits(hits, body, take, takeBlast, takeLate);
 }
 
-/// For whom one attack at a time counts, on whichever body: once a frame, and true while the last one still
-/// protects it. Else findAttack() gives the next one.
+/// takeHits() for most: `TAKE` gets the hits on the body that is called `hit`, with the creature.
+template <auto TAKE, typename Work> void takeHits(Enemy* enemy, Task* task, Work& work) {
+    takeHits(work.hits, work.hit,
+             [&](const WorldCollisionContact& contact) { return TAKE(enemy, task, work, contact); });
+}
+
+/// Whether the last attack still protects a creature for whom one at a time counts, on whichever body. Ask
+/// once a frame; else findAttack() gives the next one.
 inline bool isProtected(s16& cooldown) {
     const bool isOn = cooldown > 0;
     cooldown = static_cast<s16>(cooldown - isOn);
     return isOn;
 }
 
-/// The damage falls with the distance of whoever attacks. Draws once.
+/// Reads an attack. Its damage falls with the distance of whoever attacks. Takes one random number.
 CreatureHit readHit(const Enemy* enemy, const WorldCollisionContact& contact);
-/// The same from another distance: on the level, to another point, or 0 for the full damage.
+/// As above, from another distance: on the level, to another point, or 0 for the full damage.
 CreatureHit readHit(const WorldCollisionContact& contact, s32 distance);
 /// Whether whoever attacks stands on the side that the creature faces.
 bool isHitFromAhead(const Enemy* enemy, s32 key);
@@ -94,26 +100,31 @@ struct CriticalHit {
     HitFlash flash = HIT_FLASH_CRITICAL;
     s32 chance = 0; // times the usual; 0 is once, too
 };
-/// By chance several times the damage, with a flash at `coord`. Draws once at most.
+/// Multiplies the damage by chance, with a flash at `coord`. Takes one random number at most.
 bool rollCriticalHit(const Enemy* enemy, CreatureHit& hit, GfxCoord* coord, const CriticalHit& how = {});
-/// Always, when the creature is open to it. What does no damage doesn't flash.
+/// Multiplies the damage of an attack to which the creature is open. What does no damage doesn't flash.
 void multiplyHit(CreatureHit& hit, s32 factor, HitFlash flash, GfxCoord* coord);
 
-/// Off its hit points, with the number over it, or over a part of it that has a record of its own. A blast or
-/// a fall hurts like this, too; below 0 it heals.
+/// Takes hit points from a creature and shows the number over it, or over a part of it that has a record of
+/// its own. A blast or a fall hurts like this, too; below 0 it heals.
 void hurtEnemy(Enemy* enemy, s32 damage, Enemy* shownOver = nullptr);
-/// The same for an attack, with what the heroine drains from it.
+/// As hurtEnemy(), for an attack: the heroine gets what she drains with it.
 void applyHit(Enemy* enemy, const CreatureHit& hit, Enemy* shownOver = nullptr);
-/// What flies off, from a point in the frame, and the pause until the next attack counts.
+/// readHit(), rollCriticalHit() and applyHit(): an attack as most creatures bear it.
+CreatureHit sufferHit(Enemy* enemy, const WorldCollisionContact& contact, GfxCoord* coord,
+                      const CriticalHit& how = {});
+/// Shows what flies off, from a point in the frame, and begins the pause until the next attack counts.
 void showHit(HitMemory& hits, const CreatureHit& hit, GfxCoord* coord, const SVECTOR* at = nullptr);
 
 // --- What lasts after a hit. It begins in the next frame.
 
-/// Stagger, stun and poison as most creatures take them; nothing for other reactions. Draws for poison.
+/// Begins a stagger, a stun or poison as most creatures take them, and nothing for other reactions. Poison
+/// takes random numbers.
 void startReaction(Enemy* enemy, const CreatureHit& hit);
-/// ENEMY_REACTION_STAGGERED or ENEMY_REACTION_BUILDUP: whether one waits. It is taken then.
+/// Whether a reaction waits, such as ENEMY_REACTION_STAGGERED. It is taken then.
 bool takeReaction(Enemy* enemy, u8 reaction);
-/// Once a frame while the creature lies stunned. True when it can get up.
+/// Whether a stunned creature can get up. Ask once a frame while it lies.
 bool isStunOver(Enemy* enemy);
-/// Poison and its like, once a frame. Gives whether it hurt just now. Who bears much feels a part of it.
+/// Lets poison and its like work for a frame. Gives whether it hurt just now. Who bears much feels a part of
+/// it.
 bool takeDamageOverTime(Enemy* enemy, s32 divisor = 1);

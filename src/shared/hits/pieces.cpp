@@ -2,7 +2,7 @@
 #include "shared/hits/pieces.h"
 
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/model_textures.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/task.h"
 
 namespace {

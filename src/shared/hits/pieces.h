@@ -23,7 +23,8 @@ struct BodyPiece {
 struct PieceTextures {
     s8 page, clut;
 };
-/// Those of this frame. `effect` is one of the pieces of a body in effect_ids.h; `pieces` must outlive them.
+/// Throws the pieces of this frame. `effect` is one of the pieces of a body in effect_ids.h; `pieces` must
+/// outlive them.
 void throwPieces(const Task* body, std::span<const BodyPiece> pieces, s32 effect, s32 frame);
 void throwPieces(const Task* body, std::span<const BodyPiece> pieces, s32 effect, s32 frame,
                  const PieceTextures& textures);

@@ -3,10 +3,10 @@
 
 #include "main/memory/random.h"
 #include "shared/kit/creature.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
-#include <cstring>
 
 namespace {
 
@@ -44,8 +44,7 @@ void HitTwist::step(const Task* task, std::initializer_list<u8> parts) {
         GfxCoord& part = partOf(task, number);
         MATRIX turned;
         MulMatrix0(&part.coord, &turn, &turned);
-        std::memcpy(part.coord.m, turned.m, sizeof turned.m);
-        part.composeStamp = 0;
+        setTurn(part, turned);
     }
     angles.vx = _faded(angles.vx);
     angles.vy = _faded(angles.vy);

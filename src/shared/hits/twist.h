@@ -11,11 +11,11 @@ struct Task;
 struct HitTwist {
     SVECTOR angles; // zeroes when it is over
 
-    /// To any side and up or down. Draws once.
+    /// Twists the chest to any side, and up or down. Takes one random number.
     void start();
-    /// Backwards. Draws once.
+    /// Nods backwards. Takes one random number.
     void startNod();
     bool isOn() const { return angles.vx || angles.vy; }
-    /// Once a frame, after the clip's tick: on these parts of the model, and less each time.
+    /// Turns these parts of the model: once a frame, after the clip's tick, and less each time.
     void step(const Task* task, std::initializer_list<u8> parts);
 };

@@ -8,12 +8,13 @@ struct ArmStretch {
     s16 length; // 4096 for each length of its own that it is longer
     s16 target;
 
-    /// For somebody so far away.
+    /// Chooses how long it gets, for somebody so far away.
     void aimAt(s32 distance);
-    /// Once a frame while it reaches out: in eight steps.
+    /// Stretches it: once a frame while it reaches out, in eight steps.
     void grow();
-    /// Once a frame afterwards.
+    /// Draws it back: once a frame afterwards.
     void shrink(s16 by);
-    /// After the clip's tick, which undoes it. Thicker by a quarter of what it is longer.
+    /// Shapes the arm after the clip's tick, which undoes it. It is thicker by a quarter of what it is
+    /// longer.
     void show(GfxCoord& arm) const;
 };

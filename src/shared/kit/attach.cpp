@@ -1,10 +1,10 @@
 // Hangs models on the joints of a body.
 #include "shared/kit/attach.h"
 
-#include "gameplay/models/model_object.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/task.h"
 
 namespace {

@@ -23,23 +23,23 @@ struct AttachedPart {
     SVECTOR offset = {};          // from the joint
 };
 
-/// In the body's light. Null when it could not be made: the body goes on without it.
+/// Hangs a part on a body, in whose light it is. Null when it could not be made: the body goes on without it.
 Task* attachPart(Task* body, TaskDesc* table, const AttachedPart& part);
-/// The one that attachPart() has hung on this joint; null when there is none.
+/// The part that attachPart() has hung on this joint; null when there is none.
 Task* attachedPartOn(const Task* body, s32 joint);
 
-/// One that can be aimed at and hit by itself: it has a record of its own, and perhaps no model. The row is
-/// its first spawn argument. Null when it could not be made.
+/// Hangs up a part that can be aimed at and hit by itself: it has a record of its own, and perhaps no model.
+/// The row is its first spawn argument. Null when it could not be made.
 Enemy* attachEnemy(Enemy* body, TaskDesc* table, const AttachedPart& part);
 
-/// The flags of a model, for all that attachPart() has hung on the body, and for attachEnemy()'s until they
+/// Sets the model's flags of all that attachPart() has hung on the body, and of attachEnemy()'s until they
 /// have come off.
 void attachedPartsSetFlags(const Task* body, u16 flags);
 
-/// A row's task: looks at each frame whether its body is drawn, and has a buffer.
+/// A row's task: shows the part in each frame in which its body is drawn, and has a buffer.
 void attachedPartFollow(Task* part);
-/// The same; half transparent with its body, too, and by itself once it has come off. Creatures that
-/// attachEnemy() has hung up call it once a frame.
+/// As attachedPartFollow(); half transparent with its body, too, and by itself once it has come off.
+/// Creatures that attachEnemy() has hung up call it once a frame.
 void attachedPartFollowLook(Task* part);
-/// For a part that its owner shows and hides.
+/// A row's task, for a part that its owner shows and hides.
 void attachedPartStay(Task* part);

@@ -6,6 +6,7 @@
 #include "gameplay/light/lights.h"
 #include "main/models/coord_math.h"
 #include "main/sound/sound.h"
+#include "shared/kit/relight_at.h"
 
 s32 placementRow(const Enemy* enemy) {
     return enemy->place ? enemy->place->rowIndex & 7 : 0;
@@ -64,9 +65,7 @@ void _bringBack(const Enemy* enemy, Task* task) {
     if (task->bodyKind != TASK_BODY_MODEL || !enemy->place || rootOf(task).coord.t[1] < BELOW_ALL_ROOMS) {
         return;
     }
-    GfxCoord& root = rootOf(task);
-    placeAt(root.coord, enemy->place->x, enemy->place->y, enemy->place->z);
-    root.composeStamp = 0;
+    placeAt(rootOf(task), enemy->place->x, enemy->place->y, enemy->place->z);
 }
 
 } // namespace
@@ -83,10 +82,7 @@ CreatureGate creatureGate(Enemy* enemy, Task* task, u16 look) {
 }
 
 void relight(Enemy* enemy, Task* task) {
-    GfxCoord& root = rootOf(task);
-    actorRenderComposeCoord(&root);
-    const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
-    worldCoordUpdateActorColor(enemy, &place, 0, 0);
+    relightAt(enemy, rootOf(task));
 }
 
 void relightAndShadow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowShade) {

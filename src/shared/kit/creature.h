@@ -2,9 +2,9 @@
 // its record and its task, and find what it remembers with workOf<Work>().
 #pragma once
 
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/memory/mem.h"
+#include "main/models/model_object.h"
 #include "shared/clips/creature_clips.h"
 #include "shared/hits/hits.h"
 #include "shared/moves/bodies.h"
@@ -39,9 +39,9 @@ template <typename Work> struct CreatureBlock {
     void (*releaseRecord)(Task*);
 };
 
-/// Its memory goes: no body stays behind, and nothing hangs from a frame in it any more.
+/// Clears up before a creature's memory goes: no body stays behind, and nothing hangs from a frame in it.
 void creatureLetGo(const Task* task, const void* memory, size_t bytes);
-/// However the creature ends.
+/// Runs at a creature's end, however that comes.
 template <typename Work> void creatureRelease(Task* task) {
     const auto* const block = static_cast<CreatureBlock<Work>*>(task->work);
     creatureLetGo(task, &block->work, sizeof(Work));
@@ -50,8 +50,8 @@ template <typename Work> void creatureRelease(Task* task) {
     }
 }
 
-/// Zeroed memory for what the creature remembers. Null when there is none: the creature is gone then. So it
-/// is when a work with a `light` has no model; other tasks need none.
+/// Allocates zeroed memory for what the creature remembers. Null when there is none: the creature is gone
+/// then. So it is when a work with a `light` has no model; other tasks need none.
 template <typename Work> Work* enemyAllocWork(Enemy* enemy, Task* task) {
     constexpr bool IS_LIT = requires(Work & work) {
         work.light;
@@ -80,10 +80,10 @@ struct EnemyTarget {
     u8 lockState;       // WORLD_TARGET_NOT_LOCKABLE and its like
     bool isOutOfBattle; // it may call sceneAcquireBattleRef() later
 };
-/// It can be aimed at and hit, and the battle lasts while it lives.
+/// Lets a creature be aimed at and hit. The battle lasts while it lives.
 void enemyBegin(Enemy* enemy, Task* task, const EnemyParams& params, const EnemyTarget& target);
 
-/// Whether she can aim at it now.
+/// Whether the heroine can aim at it now.
 inline void setLockable(Enemy* enemy, bool isLockable) {
     u8& target = enemy->node.state.parts.flags;
     target = static_cast<u8>(isLockable ? target & ~WORLD_TARGET_NOT_LOCKABLE
@@ -99,22 +99,24 @@ enum CreatureGate : s32 {
 /// aimed at, and shows as `look` says: as it is, TMD_SEMI_TRANSPARENT, or TMD_HIDDEN, and then nobody aims at
 /// it. What else its target says stays, such as WORLD_TARGET_HIDE_HP.
 CreatureGate creatureGate(Enemy* enemy, Task* task, u16 look = 0);
-/// The same for those who say themselves whether they can be aimed at.
+/// As creatureGate(), for those who say themselves whether they can be aimed at.
 CreatureGate modelGate(Task* task, u16 look = 0);
 
-/// Last in each frame. Lights the creature where it stands now.
+/// Lights the creature where it stands now: last in each frame.
 void relight(Enemy* enemy, Task* task);
-/// The same, with its shadow on the ground: half its side, and how dark, from 1 to 255. 0 counts as 128.
+/// As relight(), with a shadow on the ground: half its side, and how dark, from 1 to 255. 0 counts as 128.
 void relightAndShadow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowShade);
 
-/// The same for what hangs or flies: the shadow lies on the ground below, and fades with the height.
+/// As relightAndShadow(), for what hangs or flies: the shadow lies on the ground below, and fades with the
+/// height.
 void relightAndShadowBelow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowShade);
-/// A shadow on the ground below a composed frame, equally dark from any height.
+/// Draws a shadow on the ground below a composed frame, equally dark from any height.
 void shadowBelow(const GfxCoord& frame, s32 size, s16 shade);
 
 /// How far away something sounds: its distance divided, and so much more, out of 127.
 struct SoundDepth {
     s32 divisor = 1, farther = 0;
 };
-/// From a frame of its model. Each placement has a voice of its own; worldCoordPlaySound() does without.
+/// Plays a sound from a frame of its model. Each placement has a voice of its own; worldCoordPlaySound() does
+/// without.
 void enemySound(const Enemy* enemy, s32 soundId, const GfxCoord& from, const SoundDepth& depth = {});

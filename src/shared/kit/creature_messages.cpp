@@ -53,6 +53,11 @@ s16 actorPlaceRecorded(Task* actor, const ActorTransform& place, bool isYawFirst
     return static_cast<s16>(ratan2(-root.m[2][0], root.m[2][2]));
 }
 
+s32 actorMsgPlacePitchYawRoll(Task* actor, const ActorTransform& place) {
+    actorPlaceRecorded(actor, place, false);
+    return 1;
+}
+
 s32 actorMsgSetDrawMode(Task* actor, u32 mode) {
     constexpr u16 FLAGS[] = {TMD_HIDDEN, 0, TMD_HIDDEN | TMD_NO_BUFFER};
     if (mode <= ACTOR_DRAW_RELEASE) {

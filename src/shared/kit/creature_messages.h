@@ -36,18 +36,20 @@ consteval MessageTable<COMMON> messageTable(const TaskMessageEntry (&common)[COM
 
 // --- ACTOR_MESSAGE_PLACE. They differ in the order of the turns, and in what the actor remembers.
 
-/// As RotMatrix() turns. The angles stay in the root's `param`.
+/// Turns it as RotMatrix() does. The angles stay in the root's `param`.
 s32 actorMsgPlaceEuler(Task* actor, const ActorTransform& place);
-/// The same, as RotMatrixZYX() turns.
+/// Turns it as RotMatrixZYX() does. The angles stay in the root's `param`.
 s32 actorMsgPlaceEulerZyx(Task* actor, const ActorTransform& place);
-/// As RotMatrix() turns; nothing stays.
+/// Turns it as RotMatrix() does. The angles stay nowhere.
 s32 actorMsgPlaceRotMatrix(Task* actor, const ActorTransform& place);
-/// About y, then x, then z.
+/// Turns it about y, then x, then z.
 s32 actorMsgPlaceYawPitchRoll(Task* actor, const ActorTransform& place);
-/// The same, but relative to the camera: it moves along.
+/// Turns it about x, then y, then z.
+s32 actorMsgPlacePitchYawRoll(Task* actor, const ActorTransform& place);
+/// As actorMsgPlaceYawPitchRoll(), but relative to the camera: it moves along.
 s32 actorMsgPlaceInView(Task* actor, const ActorTransform& place);
 
-/// About x, y, z, or about y first. Gives the way it faces then.
+/// Turns it about x, y, z, or about y first. Gives the way it faces then.
 s16 actorPlaceRecorded(Task* actor, const ActorTransform& place, bool isYawFirst);
 /// For creatures: their work remembers the way they face as `placedYaw`.
 template <typename Work> s32 actorMsgPlaceRecordYaw(Task* actor, const ActorTransform& place) {
@@ -67,9 +69,9 @@ enum ActorDrawMode : u32 {
     ACTOR_DRAW_RELEASE = 2,       // and its buffer isn't restored
     ACTOR_DRAW_SHOW_AS_IT_IS = 3, // no buffer is made
 };
-/// For props. Other modes than the first three change nothing.
+/// Shows or hides a prop. Other modes than the first three change nothing.
 s32 actorMsgSetDrawMode(Task* actor, u32 mode);
-/// False when there is no such mode.
+/// Shows or hides an actor. False when there is no such mode.
 bool actorSetVisibility(Task* actor, u32 mode);
 /// For creatures: one that is shown begins with `SHOWN` as its work's `state`, others wait in state 0.
 template <typename Work, s16 SHOWN> s32 actorMsgSetVisibility(Task* actor, u32 mode) {
@@ -81,7 +83,7 @@ template <typename Work, s16 SHOWN> s32 actorMsgSetVisibility(Task* actor, u32 m
 
 // --- ACTOR_MESSAGE_IS_PRESENT, ACTOR_MESSAGE_RELEASE_HOLD
 
-/// 0 once it is dead and its body has gone.
+/// Gives 0 once the creature is dead and its body has gone.
 s32 actorMsgIsPresent(Task* actor);
 
 enum HoldState : s16 { HOLD_STATE_HOLDS = 13, HOLD_STATE_LETS_GO = 14, HOLD_STATE_SHE_DIED = 22 };

@@ -1,7 +1,7 @@
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_rows.h"
 #include "shared/kit/creature_messages.h"
 

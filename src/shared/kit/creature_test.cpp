@@ -1,7 +1,8 @@
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr s32 PARTS = 3;
 constexpr EnemyParams PARAMS = {.hpMax = 100, .bp = 7};
-constexpr s32 GRAZING = 0x21301, BLAST = 0x50003;
+constexpr s32 BLAST = 0x50003;
 
 /// It stands there, takes hits and blasts, and has a frame in its record from which others hang.
 struct PostWork {
@@ -31,16 +32,11 @@ struct PostWork {
     GfxCoord frame;
     s32 hitsTaken, blastsTaken;
 };
-void _spawn(Enemy* enemy, Task* task) {
-    PostWork* const post = enemyAllocWork<PostWork>(enemy, task);
-    if (!post) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, PostWork& post) {
     enemyBegin(enemy, task, PARAMS,
-               {.contacts = post->hit.contacts, .lockState = WORLD_TARGET_HIDE_HP, .isOutOfBattle = true});
-    linkBody(task, post->hit, {.list = WORLD_COLLISION_LIST_ENEMY_BODIES, .radius = 100, .key = 0x30001});
-    post->frame = {.coord = rootOf(task).coord, .parent = &gGfxViewCoord};
-    task->state++;
+               {.contacts = post.hit.contacts, .lockState = WORLD_TARGET_HIDE_HP, .isOutOfBattle = true});
+    linkBody(task, post.hit, {.list = WORLD_COLLISION_LIST_ENEMY_BODIES, .radius = 100, .key = 0x30001});
+    post.frame = {.coord = rootOf(task).coord, .parent = &gGfxViewCoord};
 }
 void _update(Enemy* enemy, Task* task) {
     PostWork& post = workOf<PostWork>(task);
@@ -60,7 +56,7 @@ void _update(Enemy* enemy, Task* task) {
     worldCollisionClearContacts(post.hit.contacts);
     post.twist.step(task, {1, 2});
 }
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<PostWork, _begin>, _update};
 
 class Post : public RoomTest {
 protected:
@@ -73,7 +69,7 @@ protected:
     static PostWork& post(s32 number = 0) { return workOf<PostWork>(creature(number)); }
 
     MadeModel mBody = madeFigure(PARTS, 0x606060);
-    TaskDesc mRow = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, mBody.finish());
+    TaskDesc mRow = creatureRow<_gStates>(mBody.finish());
 };
 
 /// The first attack that shows drained life.
@@ -105,7 +101,7 @@ TEST_F(Post, NothingHangsFromItsRecordWhenItEnds) {
 
 TEST_F(Post, ABlastCountsBetweenTwoHits) {
     post().hits.cooldown = 3;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     hitCreature(BLAST);
     step();
     EXPECT_EQ(post().hitsTaken, 0);
@@ -190,7 +186,7 @@ TEST_F(Post, ACueThatIsPassedOverMayCount) {
 
 namespace {
 
-constexpr s32 ATTACK = 0x21301, SECOND = 0x21302;
+constexpr s32 SECOND = 0x21302;
 
 WorldCollisionContact _attack(s32 key) {
     WorldCollisionContact contact = {.flags = WORLD_COLLISION_CONTACT_USED};
@@ -202,7 +198,7 @@ WorldCollisionContact _attack(s32 key) {
 
 /// Some feel one attack in a frame, and some feel a little of those that the last one protects them from.
 TEST_F(Post, FeelsOfItsHitsWhatItWants) {
-    CreatureBody<4> chest = {.contacts = {_attack(ATTACK), _attack(BLAST), _attack(SECOND), {}}};
+    CreatureBody<4> chest = {.contacts = {_attack(hits::GRAZE), _attack(BLAST), _attack(SECOND), {}}};
     const CreatureBody<4> head = chest;
     std::vector<s32> felt, late;
     const auto feel = [&](const WorldCollisionContact& contact) { felt.push_back(contact.key); };
@@ -213,12 +209,12 @@ TEST_F(Post, FeelsOfItsHitsWhatItWants) {
         feel(contact);
         return true;
     });
-    EXPECT_EQ(felt, (std::vector<s32>{ATTACK}));
+    EXPECT_EQ(felt, (std::vector<s32>{hits::GRAZE}));
 
     hits.cooldown = 2;
     takeHits(hits, chest, feel, {}, feelLate);
     EXPECT_EQ(felt.size(), 1);
-    EXPECT_EQ(late, (std::vector<s32>{ATTACK, SECOND}));
+    EXPECT_EQ(late, (std::vector<s32>{hits::GRAZE, SECOND}));
 
     takeHits(hits, chest, feel, {}, feelLate);
     takeMoreHits(hits, head, feel, {}, feelLate);

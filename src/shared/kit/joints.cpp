@@ -30,8 +30,7 @@ void _turnInRoom(GfxCoord& joint, const MATRIX& turn) {
         MulMatrix0(&back, &turned, &inRoom);
         turned = inRoom;
     }
-    std::memcpy(joint.coord.m, turned.m, sizeof joint.coord.m);
-    joint.composeStamp = 0;
+    setTurn(joint, turned);
 }
 
 /// A floor at y, or a wall at z.
@@ -79,6 +78,11 @@ void _drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, con
 
 } // namespace
 
+void setTurn(GfxCoord& joint, const MATRIX& turn) {
+    std::memcpy(joint.coord.m, turn.m, sizeof turn.m);
+    joint.composeStamp = 0;
+}
+
 void turnJointInRoom(GfxCoord& joint, s32 yaw) {
     MATRIX turn = {};
     gfxRotMatrixY(&turn, yaw, 1);
@@ -121,6 +125,10 @@ s32 headingOf(const MATRIX& frame) {
 
 s32 turnTo(const GfxCoord& root, const VECTOR3& place) {
     return yawDifference(headingOf(inRoom(root)), yawTo(root, place));
+}
+
+s32 turnToHer(const GfxCoord& root) {
+    return turnTo(root, playerActorPlace());
 }
 
 s32 playerTurnTo(const GfxCoord& root) {

@@ -8,14 +8,17 @@
 
 struct Task;
 
-/// About the room's upright, whatever the joints above it do. The next tick of its clip undoes it.
+/// Gives a joint another turn. It stays where it is.
+void setTurn(GfxCoord& joint, const MATRIX& turn);
+/// Turns a joint about the room's upright, whatever the joints above it do. The next tick of its clip undoes
+/// it.
 void turnJointInRoom(GfxCoord& joint, s32 yaw);
-/// The same about the room's x axis.
+/// As turnJointInRoom(), about the room's x axis.
 void pitchJointInRoom(GfxCoord& joint, s32 pitch);
-/// Where it is in the room, or a point in its frame.
+/// Where a joint is in the room, or a point in its frame.
 VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point = {});
 
-/// By angles that it keeps within a turn: about z, then x, then y.
+/// Turns a root by angles, about z, then x, then y, and keeps them within a turn.
 void turnRoot(GfxCoord& root, SVECTOR& angles);
 
 /// The ways in which a joint keeps its place.
@@ -32,17 +35,19 @@ void pinJoint(GfxCoord& root, const GfxCoord& joint, const VECTOR3& place, Pinne
 
 /// The way that a frame faces.
 s32 headingOf(const MATRIX& frame);
-/// From where it faces to a place, the short way: positive to its right.
+/// The turn from where a creature faces to a place, the short way: positive to its right.
 s32 turnTo(const GfxCoord& root, const VECTOR3& place);
-/// From where the heroine faces to the creature. Half a turn when she isn't there.
+/// The turn to the heroine.
+s32 turnToHer(const GfxCoord& root);
+/// The turn from where the heroine faces to the creature. Half a turn when she isn't there.
 s32 playerTurnTo(const GfxCoord& root);
 
-/// Under the bone between two joints.
+/// A shadow under the bone between two joints.
 struct LimbShadow {
     u8 from, to;
     s16 halfWidth;
 };
-/// Flat on the ground at this height of the room, which loses so much of each colour.
+/// Draws them flat on the ground at this height of the room, which loses so much of each colour.
 void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3]);
 /// A shade of 255 is the darkest.
 inline void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, u8 shade) {

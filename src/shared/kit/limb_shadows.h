@@ -5,9 +5,9 @@
 
 /// Moves a shadow's corners to where there is floor.
 using KeepOnFloor = void (*)(SVECTOR (&corners)[4]);
-/// As drawLimbShadows(); `keep` may be null.
+/// As drawLimbShadows(), on a floor that has edges. `keep` may be null.
 void drawLimbShadowsOn(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3],
                        KeepOnFloor keep);
-/// On a wall that faces along z, for what climbs it.
+/// As drawLimbShadows(), on a wall that faces along z, for what climbs it.
 void drawLimbShadowsOnWall(const Task* task, std::span<const LimbShadow> shadows, s32 wallZ,
                            const u8 (&rgb)[3]);

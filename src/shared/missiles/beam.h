@@ -10,5 +10,5 @@ struct BeamLook {
     u8 line[3];
 };
 
-/// Between two points of a composed frame. What comes too close to the camera is left out.
+/// Draws it between two points of a composed frame. What comes too close to the camera is left out.
 void drawBeam(const MATRIX& frame, const SVECTOR& from, const SVECTOR& to, const BeamLook& look);

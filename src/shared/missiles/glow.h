@@ -3,6 +3,6 @@
 
 #include "main/models/coord.h"
 
-/// Once a frame, at a composed frame: two flickering billboards, a light on the room, and a glow on the
-/// ground where the room allows it. `halfExtent` is that of the ground's; the others follow from it.
+/// Draws it at a composed frame, once a frame: two flickering billboards, a light on the room, and a glow on
+/// the ground where the room allows it. `halfExtent` is that of the ground's; the others follow from it.
 void fireballDrawGlow(const GfxCoord& coord, s32 halfExtent);

@@ -14,7 +14,7 @@ enum SpitSound : u8 { SPIT_LEAVES, SPIT_BURSTS };
 
 struct SpitKind {
     /// Where it flies, in the frame of the part that it leaves from; `bearing` is the heroine's, as the
-    /// thrower told it. 4096 becomes the speed. Draws once.
+    /// thrower told it. 4096 becomes the speed. Takes one random number.
     SVECTOR (*aim)(s32 bearing);
     void (*sound)(const Task* spit, SpitSound sound);
     s16 slowest; // units a frame; chance adds up to 31
@@ -22,7 +22,7 @@ struct SpitKind {
     s16 lifetime; // frames; 0: until it meets something
 };
 
-/// From a point in a part of the thrower's model. Nothing when there is no memory for it.
+/// Sends one off from a point in a part of the thrower's model. Does nothing when there is no memory for it.
 void spitLaunch(Task* thrower, TaskDesc* table, s32 row, s32 part, const SVECTOR& point, s32 bearing);
 
 void spitStep(Task* spit, const SpitKind& kind);

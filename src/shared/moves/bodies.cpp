@@ -3,7 +3,7 @@
 
 #include "gameplay/collision/geometry.h"
 #include "gameplay/combat/damage.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task_types.h"
 #include "shared/moves/steering.h"
@@ -85,6 +85,11 @@ void unlinkBodiesIn(const void* memory, size_t bytes) {
             body = next;
         }
     }
+}
+
+void setBlowOn(WorldCollisionBody& blow, const DamageAttack* attacks, s32 row) {
+    blow.key = damagePackAttackKey(attacks, row);
+    setBodyOn(blow, true);
 }
 
 GroundTouch creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,

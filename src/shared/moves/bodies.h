@@ -43,7 +43,7 @@ template <s32 CONTACTS>
 void linkCapsule(const Task* task, CreatureCapsule<CONTACTS>& capsule, const CapsuleSpec& traits) {
     creatureLinkCapsule(task, capsule.body, capsule.shape, capsule.contacts, CONTACTS, traits);
 }
-/// All bodies that lie in a piece of memory, however they were linked.
+/// Unlinks all bodies that lie in a piece of memory, however they were linked.
 void unlinkBodiesIn(const void* memory, size_t bytes);
 
 /// Whether it meets other bodies. A strike or a sensor is on only when it may find somebody.
@@ -60,13 +60,25 @@ template <s32 CONTACTS> bool touchesAnything(const CreatureBody<CONTACTS>& body)
     return worldCollisionFindContactIndex(body.contacts, 0) != 0;
 }
 
+/// Lets a blow strike with a row of the creature's attacks.
+void setBlowOn(WorldCollisionBody& blow, const DamageAttack* attacks, s32 row);
+/// Whether a blow has landed. It does so once: it is off then.
+template <s32 CONTACTS> bool hasLanded(CreatureBody<CONTACTS>& blow) {
+    if (!touchesAnything(blow)) {
+        return false;
+    }
+    setBodyOn(blow.body, false);
+    worldCollisionClearContacts(blow.contacts);
+    return true;
+}
+
 struct GroundTouch {
     bool floor, wall;
     bool isPushed; // sideways
     bool isStuck;  // between walls that face each other
 };
-/// Out of walls and floor, in whole units. Between walls that face each other it goes back to where it was.
-/// Tells what it touched.
+/// Moves a creature out of walls and floor, in whole units. Between walls that face each other it goes back
+/// to where it was. Tells what it touched.
 GroundTouch creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
                                  const VECTOR3& previousPosition);
 template <s32 CONTACTS>
@@ -74,8 +86,8 @@ GroundTouch settleOnGrid(GfxCoord& root, CreatureBody<CONTACTS>& grid, const VEC
     return creatureSettleOnGrid(root, grid.contacts, CONTACTS, previousPosition);
 }
 
-/// The same for another of its bodies, on the level alone: its contacts stay, hits are read from them.
-/// Nothing while the body's grid is off. Tells whether it is stuck.
+/// As settleOnGrid(), for another of its bodies and on the level alone. The contacts stay: hits are read from
+/// them. Does nothing while the body's grid is off. Tells whether the creature is stuck.
 bool creatureKeepOffWalls(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
                           const VECTOR3& previousPosition);
 template <s32 CONTACTS>
@@ -83,13 +95,14 @@ bool keepOffWalls(GfxCoord& root, const CreatureBody<CONTACTS>& body, const VECT
     return creatureKeepOffWalls(root, body.body, CONTACTS, previousPosition);
 }
 
-/// Sideways out of the player or creature that overlaps `middle` deepest; the others don't count.
+/// Moves a creature sideways out of the player or creature that overlaps `middle` deepest; the others don't
+/// count.
 void creaturePushApart(GfxCoord& root, const GfxCoord& middle, const WorldCollisionContact* contacts,
                        s32 contactCount, bool givesWayToPlayers);
 template <s32 CONTACTS> void pushApart(GfxCoord& root, const CreatureBody<CONTACTS>& body) {
     creaturePushApart(root, root, body.contacts, CONTACTS, true);
 }
-/// The same for one that players can't push.
+/// As pushApart(), for a creature that players can't push.
 template <s32 CONTACTS>
 void pushOffCreatures(GfxCoord& root, const GfxCoord& middle, const CreatureBody<CONTACTS>& body) {
     creaturePushApart(root, middle, body.contacts, CONTACTS, false);

@@ -6,10 +6,12 @@
 
 #include <span>
 
-/// Along the way it faces, also up or down; below 0 backwards. Nothing while the game holds its actors.
+/// Moves it along the way it faces, also up or down; below 0 backwards. Does nothing while the game holds its
+/// actors.
 void stepForward(GfxCoord& root, s32 distance);
 
-/// Sideways out of walls; heights don't change. False when nothing pushed. `push` gets the whole units of it.
+/// Moves it sideways out of walls; heights don't change. False when nothing pushed. `push` gets the whole
+/// units of that.
 bool pushOffWalls(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount, SVECTOR* push);
 template <s32 CONTACTS>
 bool pushOffWalls(GfxCoord& root, const CreatureBody<CONTACTS>& body, SVECTOR* push = nullptr) {
@@ -21,9 +23,9 @@ struct HeightRange {
     u8 stage, area;
     s16 top, bottom;
 };
-/// Out of walls, by half of the body's radius across at most, and onto the floor: the root stands on it,
-/// though its body reaches below. In the rooms of `heights` it sinks by a quarter of the radius each time, as
-/// far as they let it. False when no wall pushed.
+/// Moves it out of walls, by half of the body's radius across at most, and onto the floor: the root stands on
+/// it, though its body reaches below. In the rooms of `heights` it sinks by a quarter of the radius each
+/// time, as far as they let it. False when no wall pushed.
 bool pushOffGrid(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
                  std::span<const HeightRange> heights);
 template <s32 CONTACTS>
@@ -38,7 +40,7 @@ enum TouchedPlayer : u8 { TOUCHED_NOBODY, TOUCHED_COMPANION, TOUCHED_HEROINE };
 struct Yielding {
     s16 most, parts;
 };
-/// Out of each player and creature that overlaps a joint. Tells which of the players was there.
+/// Moves it out of each player and creature that overlaps a joint. Tells which of the players was there.
 TouchedPlayer yieldPartWay(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact* contacts,
                            s32 contactCount, const Yielding& how);
 template <s32 CONTACTS>
@@ -47,8 +49,8 @@ TouchedPlayer yieldPartWay(GfxCoord& root, GfxCoord& middle, const CreatureBody<
     return yieldPartWay(root, middle, body.contacts, CONTACTS, how);
 }
 
-/// Ten units away from each player and creature that it touches; those on opposite sides don't count. Tells
-/// which of the players was there.
+/// Moves it ten units away from each player and creature that it touches; those on opposite sides don't
+/// count. Tells which of the players was there.
 TouchedPlayer stepAside(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount);
 template <s32 CONTACTS> TouchedPlayer stepAside(GfxCoord& root, const CreatureBody<CONTACTS>& body) {
     return stepAside(root, body.contacts, CONTACTS);
@@ -60,14 +62,14 @@ template <s32 CONTACTS> const WorldCollisionContact* findAttack(const CreatureBo
     return findAttack(body.contacts, CONTACTS);
 }
 
-/// The same on several bodies, in their order.
+/// The first attack of hers on several bodies, in their order.
 template <s32 CONTACTS, typename... More>
 const WorldCollisionContact* findAttack(const CreatureBody<CONTACTS>& body, const More&... more) {
     const WorldCollisionContact* const attack = findAttack(body.contacts, CONTACTS);
     return attack ? attack : findAttack(more...);
 }
 
-/// From where the creature faces to where the contact is.
+/// The turn from where the creature faces to where the contact is.
 s32 contactTurn(const GfxCoord& root, const WorldCollisionContact& contact);
 
 /// Where a hit shows.
@@ -85,5 +87,5 @@ constexpr HitAnchors HIT_ANCHORS_UPRIGHT = {
     .right = {{{25, 0, 0, 0}, 2}, {{14, 0, 0, 0}, 7}},
     .rear = {{{2, 10, -15, 0}, 2}, {{20, -20, -5, 0}, 2}},
 };
-/// By where the hit came from, as contactTurn() tells it. Draws once.
+/// Chooses a place by where the hit came from, as contactTurn() tells it. Takes one random number.
 const HitAnchor& hitAnchorFor(const HitAnchors& anchors, s32 turn);

@@ -80,7 +80,7 @@ TEST_F(Contact, WhatHangsOnSomethingIsWhereItIsSeen) {
     EXPECT_NEAR(distanceTo(root, playerActorPlace()), 502, 2);
     EXPECT_NEAR(groundDistanceToHer(root), 500, 2);
     EXPECT_EQ(yawTo(root, playerActorPlace()), 0);
-    EXPECT_NEAR(turnTo(root, playerActorPlace()), -1024, 4) << "it faces the east";
+    EXPECT_NEAR(turnToHer(root), -1024, 4) << "it faces the east";
 }
 
 /// Whatever the joints above it do.

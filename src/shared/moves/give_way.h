@@ -7,8 +7,8 @@ struct Crowding {
     VECTOR3 wasAt;       // a frame ago: between walls that face each other it goes back there
     bool ignoresPlayers; // they don't push it
 };
-/// Once a frame, on the level. `touched` tells of others, `walls` of walls; both may be one body's. Gives the
-/// step.
+/// Moves it for a frame, on the level. `touched` tells of others, `walls` of walls; both may be one body's.
+/// Gives the step.
 VECTOR3 creatureGiveWay(GfxCoord& root, const WorldCollisionContact* touched, s32 touchedCount,
                         const WorldCollisionContact* walls, s32 wallCount, const Crowding& how);
 template <s32 TOUCHED, s32 WALLS>

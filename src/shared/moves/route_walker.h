@@ -39,16 +39,16 @@ struct RouteWalker {
     RouteGoal previousGoal;
 };
 
-/// Once a frame.
+/// Turns it and takes a step: once a frame.
 void routeWalk(GfxCoord& root, RouteWalker& walker);
 
-/// The way it faces, and how large it is; the root of a model holds both.
+/// Sets the way it faces, and how large it is; the root of a model holds both.
 void faceScaled(GfxCoord& root, s32 yaw, s32 width, s32 height);
 inline void faceScaled(GfxCoord& root, s32 yaw, s32 scale) {
     faceScaled(root, yaw, scale, scale);
 }
 
-/// Out of walls, and on floors that rise and fall: it sinks slowly, and is lifted by steps.
+/// Keeps it out of walls, and on floors that rise and fall: it sinks slowly, and is lifted by steps.
 void followFloor(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount);
 template <s32 CONTACTS> void followFloor(GfxCoord& root, const CreatureBody<CONTACTS>& body) {
     followFloor(root, body.contacts, CONTACTS);

@@ -12,7 +12,7 @@ inline bool hears(u8 actions) {
 
 /// Whether something stands between two places of the room.
 bool isBlockedBetween(const VECTOR3& a, const VECTOR3& b);
-/// The same between its eyes and hers.
+/// Whether something stands between its eyes and hers.
 bool isSightBlocked(const GfxCoord& root);
 /// Whether the heroine is too far from a point that lies `ahead`, or on the other side; below 0 it is behind.
 bool isOutOfReach(const GfxCoord& root, s32 ahead, s32 reach);

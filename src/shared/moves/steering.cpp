@@ -3,11 +3,12 @@
 
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_place.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -19,6 +20,11 @@ namespace {
 constexpr s32 COMPANION_KEY = 0x80;
 
 } // namespace
+
+void faceYaw(GfxCoord& frame, s32 yaw) {
+    gfxRotMatrixY(&frame.coord, yaw, 1);
+    frame.composeStamp = 0;
+}
 
 VECTOR3 playerActorPlace(s32 key) {
     const Task* const actor = gPlayerActorTasks[key & COMPANION_KEY ? 1 : 0];
@@ -49,9 +55,12 @@ s32 distanceTo(const GfxCoord& root, const VECTOR3& place) {
     return distanceBetween(placeOf(inRoom(root)), place);
 }
 
+s32 groundDistanceBetween(const VECTOR3& a, const VECTOR3& b) {
+    return distanceBetween({a.vx, 0, a.vz}, {b.vx, 0, b.vz});
+}
+
 s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place) {
-    const VECTOR3 own = placeOf(inRoom(root));
-    return distanceBetween(own, {place.vx, own.vy, place.vz});
+    return groundDistanceBetween(placeOf(inRoom(root)), place);
 }
 
 s32 groundDistanceToHer(const GfxCoord& root) {
@@ -93,14 +102,22 @@ s32 randomSwing(s32 most) {
     return random & (most + 1) ? amount : -amount;
 }
 
+s16 randomUpTo(s32 most) {
+    return static_cast<s16>(randomNext() & most);
+}
+
+void CreatureGait::begin(const MATRIX& root) {
+    yaw = targetYaw = static_cast<s16>(headingOf(root) & YAW_MASK);
+    previousPosition = placeOf(root);
+}
+
 void turnToward(GfxCoord& root, s16& yaw, s32 targetYaw, s32 rate) {
     if (rate == 0) {
         return;
     }
     const s32 current = ratan2(root.coord.m[0][2], root.coord.m[2][2]);
     yaw = static_cast<s16>(turnedYaw(current, targetYaw, rate));
-    gfxRotMatrixY(&root.coord, yaw, 1);
-    root.composeStamp = 0;
+    faceYaw(root, yaw);
 }
 
 void walk(GfxCoord& root, CreatureGait& gait, s32 fall) {

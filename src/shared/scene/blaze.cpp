@@ -3,6 +3,7 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
@@ -119,7 +120,7 @@ enum PlayerClip : s32 { SHE_STANDS = 47, SHE_WRITHES, SHE_FALLS };
 template <PlayerClip CLIP> constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, 15>);
 
 void _catchFire() {
-    sndEvtRequestScriptStart(_gBurning.blaze->sound, 0, 0);
+    sndEvtRequestScriptStart(_gBurning.blaze->sound);
     scriptEndEffects();
     if (_gBurning.blaze->catches) {
         _gBurning.blaze->catches();
@@ -173,7 +174,7 @@ void blazeRun(Task* task, BlazeWork& work, const Blaze& blaze) {
     playerActorSetScriptedControl(false);
     gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
     evsStartScript(_gScript, EVENT_SCRIPT_HUD_KEEP);
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_HIDE_HUD, 0, 0);
+    capTell(CAP_CONTROL_MESSAGE_HIDE_HUD);
 }
 
 void blazeBurnAt(const VECTOR3& place) {

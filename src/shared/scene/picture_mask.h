@@ -4,11 +4,11 @@
 
 #include "vantic/types.h"
 
-/// When the room starts: the picture that is shown already, and all that come.
+/// When the room starts: masks the picture that is shown already, and all that come.
 void pictureMaskStart();
-/// In each later frame: another view's picture may have come without, as after a movie.
+/// In each later frame: masks a picture that has come without, as after a movie.
 void pictureMaskKeep();
 
-/// The same for all that this frame draws between two entries of the ordering table. What shares the last one
-/// and is linked before this call comes without.
+/// Sets the bit on all that this frame draws between two entries of the ordering table. What shares the last
+/// one and is linked before this call comes without.
 void pictureMaskDrawn(s32 first, s32 last);

@@ -3,10 +3,10 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/models/model_textures.h"
+#include "gameplay/scenes/room_quiet.h"
+#include "main/models/model_textures.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/room_logic.h"
 #include "shared/scene/heroine.h"
 
 #include <algorithm>

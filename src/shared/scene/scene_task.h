@@ -48,9 +48,9 @@ void sceneShiftTextures(const Task* body, u8 entryId);
 /// The task that called sceneConduct() last, also when its scene is over; null when it has gone.
 Task* sceneConductor();
 
-/// Takes the place of the track's last one. Number 0 ends that.
+/// The cue takes the place of the track's last one. Number 0 only ends that.
 void scenePostCue(s32 trackAndNumber);
-/// For skip scripts: whatever a cue was still doing.
+/// For skip scripts: ends whatever a cue was still doing.
 void sceneDropCues();
 
 /// Clips that only this scene gives the heroine, for scenePlayerPlays(): those of a CLIP_LIST, from 1 on.

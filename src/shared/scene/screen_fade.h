@@ -18,8 +18,9 @@ template <TaskFunc FADE> constexpr EvsCommand scriptFade(s32 step) {
 void screenFadeOutTask(Task* task);
 void screenFadeInTask(Task* task);
 
-/// The same, and then the display is off; on again, under three frames of black.
+/// Fades out, then switches the display off.
 void screenFadeOutAndOffTask(Task* task);
+/// Switches the display on under three frames of black, then fades in.
 void screenFadeInFromOffTask(Task* task);
-/// Without that black: the display is on again when the picture has begun to clear.
+/// As screenFadeInFromOffTask(), without that black: the display is on when the picture has begun to clear.
 void screenFadeInAndOnTask(Task* task);

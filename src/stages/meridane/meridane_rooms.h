@@ -4,7 +4,7 @@
 #include "gameplay/areas/room_records.h"
 #include "main/tasks/task_rows.h"
 
-/// The same table of all rooms, by area.
+/// One table of each room, by area: MERIDANE_ROOMS(ViewMaps) is gMeridaneSquareViewMaps and so on.
 #define MERIDANE_ROOMS(TABLE)                                                                                \
     gMeridaneSquare##TABLE, gMeridaneEastElevatorHall##TABLE, gMeridanePatio##TABLE,                         \
         gMeridaneCafeteria##TABLE, gMeridanePlaza##TABLE, gMeridaneSecurityRoom##TABLE,                      \

@@ -10,7 +10,7 @@
 constexpr RoomScenery riverSurface(ViewSet hiddenIn) {
     return {.place = {-9200, 300, -2800, 0}, .hiddenIn = hiddenIn};
 }
-/// When the room starts. The record has to outlive the room.
+/// Call it when the room starts. The record has to outlive the room.
 void riverBegin(const RoomScenery& surface);
 
 // --- The lights, whose pictures lie on each room's own page of effects

@@ -17,14 +17,14 @@
 
 namespace {
 
-constexpr s32 _gMeridaneStageBriefingItemIds[] = {
-    INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT, INVENTORY_COLLECTION_ID_QUOR_PHOTO,
-    INVENTORY_COLLECTION_ID_MANUAL, INVENTORY_COLLECTION_ID_SALTREACH_MAP};
+constexpr s32 _gBriefingItemIds[] = {INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT,
+                                     INVENTORY_COLLECTION_ID_QUOR_PHOTO, INVENTORY_COLLECTION_ID_MANUAL,
+                                     INVENTORY_COLLECTION_ID_SALTREACH_MAP};
 
-bool _gMeridaneStageSaltreachMapOpened;
+bool _gSaltreachMapOpened;
 
-void _meridaneStageDrawKeyItemRow(UiList* list, UiPanel* panel, s32 row) {
-    const s32 item = _gMeridaneStageBriefingItemIds[row];
+void _drawKeyItemRow(UiList* list, UiPanel* panel, s32 row) {
+    const s32 item = _gBriefingItemIds[row];
     UiObject* const object = uiObjectOf(panel);
     textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, itemGetText(item, 0, 0), list->colorRgb, 1, 0);
     if (isSelectedRow(list, panel)) {
@@ -32,59 +32,58 @@ void _meridaneStageDrawKeyItemRow(UiList* list, UiPanel* panel, s32 row) {
     }
     if (rowIsConfirmed(list) && panelOpen(object, ITEM_MENU_PANEL_INFO, item)) {
         itemMenuPlay(ITEM_MENU_SOUND_CONFIRM);
-        _gMeridaneStageSaltreachMapOpened |= item == INVENTORY_COLLECTION_ID_SALTREACH_MAP;
+        _gSaltreachMapOpened |= item == INVENTORY_COLLECTION_ID_SALTREACH_MAP;
     }
 }
 
-UiListRowCallback _gMeridaneStageKeyItemRowCallbacks[] = {_meridaneStageDrawKeyItemRow};
-UiList _gMeridaneStageKeyItemList = {.rowCallbacks = _gMeridaneStageKeyItemRowCallbacks,
-                                     .itemCount = std::size(_gMeridaneStageBriefingItemIds),
-                                     .visibleRowCount = {std::size(_gMeridaneStageBriefingItemIds)},
-                                     .wrapNavigation = 1,
-                                     .rowHeight = ui::LINE_HEIGHT};
+UiListRowCallback _gKeyItemRowCallbacks[] = {_drawKeyItemRow};
+UiList _gKeyItemList = {.rowCallbacks = _gKeyItemRowCallbacks,
+                        .itemCount = std::size(_gBriefingItemIds),
+                        .visibleRowCount = {std::size(_gBriefingItemIds)},
+                        .wrapNavigation = 1,
+                        .rowHeight = ui::LINE_HEIGHT};
 
-void _meridaneStageKeyItemPanelTask(Task* task) {
+void _keyItemPanelTask(Task* task) {
     UiObject* const object = panelBegin(task);
     uiDrawPanelLabel(&object->panel, "Key Item");
     if (panelIsNew(task)) {
-        uiFitPanelToList(&_gMeridaneStageKeyItemList, &object->panel);
-        _gMeridaneStageKeyItemList.flags = UI_LIST_ONE_CALLBACK;
+        uiFitPanelToList(&_gKeyItemList, &object->panel);
+        _gKeyItemList.flags = UI_LIST_ONE_CALLBACK;
     }
-    uiUpdateList(&_gMeridaneStageKeyItemList, &object->panel);
+    uiUpdateList(&_gKeyItemList, &object->panel);
     if (panelIsPressed(&object->panel, gPadCancelButtonMask | gPadMenuButtonMask)) {
         object->result = UI_RESULT_CANCELLED;
     }
     panelTakeAnswers(object);
 }
 
-constexpr UiObjectDesc _gMeridaneStageKeyItemPanelDescriptor =
-    uiPanelRow(UI_STYLE_TITLED, {-100, -40, 200, 60}, 60, _meridaneStageKeyItemPanelTask);
+constexpr UiObjectDesc _gKeyItemPanelDescriptor =
+    uiPanelRow(UI_STYLE_TITLED, {-100, -40, 200, 60}, 60, _keyItemPanelTask);
 
 UiObject* _openPanel(Task* mode) {
     itemMenuClearPreviewItems();
-    return uiSpawnObject(&_gMeridaneStageKeyItemPanelDescriptor, mode->spawnArg1, 1, 1, nullptr);
+    return uiSpawnObject(&_gKeyItemPanelDescriptor, mode->spawnArg1, 1, 1, nullptr);
 }
 
-void _meridaneStageKeyItemMenuTask(Task* task) {
+void _keyItemMenuTask(Task* task) {
     menuModeTask(task, {.open = _openPanel, .closingFrames = 9, .close = nullptr});
 }
-TaskDesc _gMeridaneStageKeyItemMenuTaskDescriptor =
-    taskRow(TASK_PRIORITY_PROP, _meridaneStageKeyItemMenuTask);
+TaskDesc _gKeyItemMenuTaskDescriptor = taskRow(TASK_PRIORITY_PROP, _keyItemMenuTask);
 
 } // namespace
 
 s32 meridaneStageOpenKeyItemMenu(s32, s32 retainSelection) {
     if (!retainSelection) {
-        for (const s32 item : _gMeridaneStageBriefingItemIds) {
+        for (const s32 item : _gBriefingItemIds) {
             inventorySetCollectedBit(item);
         }
-        _gMeridaneStageSaltreachMapOpened = false;
-        _gMeridaneStageKeyItemList.selectedItemIndex = 0;
+        _gSaltreachMapOpened = false;
+        _gKeyItemList.selectedItemIndex = 0;
     }
-    displayQueueModeTask(&_gMeridaneStageKeyItemMenuTaskDescriptor, 0, nullptr, 0);
+    displayQueueModeTask(&_gKeyItemMenuTaskDescriptor, 0, nullptr, 0);
     return 1;
 }
 
 s32 meridaneStageWasSaltreachMapSelected() {
-    return _gMeridaneStageSaltreachMapOpened;
+    return _gSaltreachMapOpened;
 }

@@ -2,6 +2,7 @@
 // can be set off in it.
 #include "weapons/gunblade/gunblade.h"
 
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon_tables.h"
@@ -40,11 +41,8 @@ constexpr s32 GUNBLADE_SPIN_ADVANCE_DIVISOR = 136;
 constexpr s16 GUNBLADE_SLASH_RADIUS = 384;
 constexpr s16 GUNBLADE_SHOT_REACH = 8704, GUNBLADE_SHOT_RADIUS = 256, GUNBLADE_BUCKSHOT_RADIUS = 2304;
 
-constexpr s32 ATTACK_ROW_SLASH = 27, ATTACK_ROW_CHARGED_BUCKSHOT = 24, ATTACK_ROW_CHARGED_SLUG = 32;
-
-void _strikeAs(GameActor& actor, s32 attackRow) {
-    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key =
-        WORLD_COLLISION_KIND_PLAYER_ATTACK << 16 | PLAYER_ACTOR_WEAPON_GUNBLADE << 8 | attackRow;
+void _strikeAs(GameActor& actor, s32 attack) {
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key = weaponAttackKey(PLAYER_ACTOR_WEAPON_GUNBLADE, attack);
 }
 
 void _reachOut(WorldCollisionCapsule& line, s32 reach, s16 nearRadius, s16 farRadius) {
@@ -62,7 +60,7 @@ void _playSound(Task* task, s32 index, s32 signalNoise) {
 void _shoot(GameActor& actor, Task* task) {
     actor.statePhase = GUNBLADE_SHOT_HITS;
     playerActorUpdateWeaponCollisionKey();
-    const bool isBuckshot = gPlayerStatus.weaponSlotItem == GUNBLADE_BUCKSHOT;
+    const bool isBuckshot = gPlayerStatus.weaponSlotItem == WEAPON_ATTACK_BUCKSHOT;
     _reachOut(actor.weaponShape, GUNBLADE_SHOT_REACH, GUNBLADE_SHOT_RADIUS,
               isBuckshot ? GUNBLADE_BUCKSHOT_RADIUS : GUNBLADE_SHOT_RADIUS);
     prepareShell(actor);
@@ -78,7 +76,7 @@ void _startSlash(GameActor& actor, Task* task) {
     actor.actionValue = 0; // it has touched nobody yet
     actor.gunbladeSpinTicks = GUNBLADE_SPIN_COUNTER_TICKS;
     weaponRecordUse(PLAYER_ACTOR_WEAPON_GUNBLADE);
-    _strikeAs(actor, ATTACK_ROW_SLASH);
+    _strikeAs(actor, WEAPON_ATTACK_GUNBLADE);
     _reachOut(actor.weaponShape, gPlayerActorWeaponReaches[PLAYER_ACTOR_WEAPON_GUNBLADE],
               GUNBLADE_SLASH_RADIUS, GUNBLADE_SLASH_RADIUS);
     limitShot(actor, true);
@@ -100,8 +98,9 @@ void _setOffShell(GameActor& actor, Task* task) {
         return;
     }
     const s32 shell = gPlayerStatus.weaponSlotItem;
-    _strikeAs(actor, shell == GUNBLADE_SLUG ? ATTACK_ROW_CHARGED_SLUG
-                                            : ATTACK_ROW_CHARGED_BUCKSHOT + shell - GUNBLADE_BUCKSHOT);
+    _strikeAs(actor, shell == WEAPON_ATTACK_SLUG
+                         ? s32{WEAPON_ATTACK_CHARGED_SLUG}
+                         : WEAPON_ATTACK_CHARGED_BUCKSHOT + shell - WEAPON_ATTACK_BUCKSHOT);
     equipmentConsumeWeaponLoad(INVENTORY_ITEM_GUNBLADE, EQUIPMENT_WEAPON_LOAD_CONSUME_PRIMARY);
     _playSound(task, GUNBLADE_SOUND_CHARGED_SLASH, 1);
     gunbladeRequestChargeFlash(shell);
@@ -126,7 +125,7 @@ void _slash(GameActor& actor, Task* task) {
     }
     if (actor.gunbladeSpinTicks > 0) {
         actor.gunbladeSpinTicks--;
-        actor.rotation.vy = (actor.rotation.vy + GUNBLADE_SPIN_YAW_STEP) & (ACTOR_TRANSFORM_ANGLE_TURN - 1);
+        actor.rotation.vy = (actor.rotation.vy + GUNBLADE_SPIN_YAW_STEP) & YAW_MASK;
         lunge(task, 1, GUNBLADE_SPIN_ADVANCE_DIVISOR);
     }
 }

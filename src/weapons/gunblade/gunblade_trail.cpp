@@ -1,6 +1,7 @@
 // The gunblade's trail, and the burst of a shell that was set off in the blow.
 #include "weapons/gunblade/gunblade.h"
 
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_weapon.h"
@@ -84,9 +85,9 @@ void gunbladeSpawnTrail(Task* weapon) {
     }
 }
 
-void gunbladeRequestChargeFlash(s32 ammunitionIndex) {
+void gunbladeRequestChargeFlash(s32 shell) {
     if (_gGunbladeTrailTask) {
-        _gGunbladeTrailTask->spawnArg1 = ammunitionIndex;
+        _gGunbladeTrailTask->spawnArg1 = shell;
         effectWorkOf(_gGunbladeTrailTask)->index++;
     }
 }
@@ -112,7 +113,7 @@ void gunbladeChargeFlashTask(Task* task) {
     }
     EffectWork& work = *effectWorkOf(task);
     GfxCoord* const frame = effectCoordOf(task);
-    const u32 shell = static_cast<u32>(task->spawnArg1.value - GUNBLADE_BUCKSHOT);
+    const u32 shell = static_cast<u32>(task->spawnArg1.value - WEAPON_ATTACK_BUCKSHOT);
     if (shell >= std::size(_gShellBursts)) {
         effectKillTask(&work, task);
         return;

@@ -17,10 +17,6 @@ namespace {
 constexpr s16 HYPERVELOCITY_MODEL_SLIDE_MAX_TICKS = 60, HYPERVELOCITY_MODEL_SLIDE_UNITS_PER_TICK = 4;
 constexpr s16 HYPERVELOCITY_MODEL_HINGE_STEP = 272, HYPERVELOCITY_MODEL_HINGE_LIMIT = -1024;
 
-void _place(MATRIX& frame, s32 x, s32 y, s32 z) {
-    placeAt(frame, x, y, z);
-}
-
 void _addPart(Task* weapon, s32 row, HypervelocityModelRequest component) {
     if (Task* const part = taskSpawn(TASK_BANK_PLAYER, row, component, 0)) {
         playerActorRoot(part).parent = &playerActorRoot(weapon);
@@ -40,7 +36,7 @@ void _moveSlide(const Task* part, MATRIX& frame, s16& drawnBack) {
     } else if (drawnBack > 0 && --drawnBack == 0) {
         sndEvtRequestScriptStop(hypervelocitySound(HYPERVELOCITY_SOUND_CANCEL), 0);
     }
-    _place(frame, 0, -HYPERVELOCITY_MODEL_SLIDE_UNITS_PER_TICK * drawnBack, -22);
+    placeAt(frame, 0, -HYPERVELOCITY_MODEL_SLIDE_UNITS_PER_TICK * drawnBack, -22);
 }
 
 void _moveHinge(const Task* part, MATRIX& frame, s16& angle) {
@@ -50,7 +46,7 @@ void _moveHinge(const Task* part, MATRIX& frame, s16& angle) {
         angle += angle < 0 ? HYPERVELOCITY_MODEL_HINGE_STEP : 0;
     }
     gfxRotMatrixX(&frame, angle, 1);
-    _place(frame, -20, -348, 168);
+    placeAt(frame, -20, -348, 168);
 }
 
 } // namespace
@@ -61,7 +57,7 @@ void hypervelocityWeaponModelTask(Task* task) {
     if (task->state == 0 && component == HYPERVELOCITY_MODEL_ROOT) {
         _addPart(task, PLAYER_TASK_HYPERVELOCITY_SLIDE, HYPERVELOCITY_MODEL_SLIDE);
         _addPart(task, PLAYER_TASK_HYPERVELOCITY_HINGE, HYPERVELOCITY_MODEL_HINGE);
-        _place(frame.coord, -6, -60, -22);
+        placeAt(frame.coord, -6, -60, -22);
     }
     if (!followHeroine(task)) {
         return;

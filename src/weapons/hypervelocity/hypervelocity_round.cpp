@@ -4,9 +4,11 @@
 #include "cy/shared/power_effects.h"
 #include "cy/shared/shot_body.h"
 #include "cy/shared/shot_flight.h"
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
+#include "gameplay/heroine/player_weapon.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
@@ -23,7 +25,7 @@ s16 _gHypervelocityConeTextureFrameOffsets[RING_SEGMENTS];
 
 enum RoundState : s32 { ROUND_LEAVES, ROUND_FLIES, ROUND_COLLAPSES };
 
-constexpr s32 HYPERVELOCITY_ROUND_COLLISION_RADIUS = 2048, HYPERVELOCITY_ROUND_COLLISION_KEY = 0x2161A;
+constexpr s32 HYPERVELOCITY_ROUND_COLLISION_RADIUS = 2048;
 constexpr s16 HYPERVELOCITY_ROUND_SPEED = 1024, HYPERVELOCITY_ROUND_LIFETIME_TICKS = 21;
 constexpr s16 HYPERVELOCITY_ROUND_BRIGHTNESS = 192, HYPERVELOCITY_ROUND_VISUAL_RADIUS = 1280;
 constexpr s32 HYPERVELOCITY_ROUND_SPARK_ARGUMENT = 1024;
@@ -67,10 +69,11 @@ void _leave(Task* task, EffectWork& work, GfxCoord* frame) {
     constexpr SVECTOR AHEAD = {0, 0, HYPERVELOCITY_ROUND_SPEED, 0};
     work.move = effectTurned(frame, AHEAD);
     shuffleBand(_gHypervelocityConeTextureFrameOffsets);
-    work.period = static_cast<s16>(randomNext() & 4095);
+    work.period = randomAngle();
     work.scale = HYPERVELOCITY_ROUND_BRIGHTNESS;
     work.angle = HYPERVELOCITY_ROUND_VISUAL_RADIUS;
-    armShot(task, HYPERVELOCITY_ROUND_COLLISION_RADIUS, HYPERVELOCITY_ROUND_COLLISION_KEY);
+    armShot(task, HYPERVELOCITY_ROUND_COLLISION_RADIUS,
+            weaponAttackKey(PLAYER_ACTOR_WEAPON_HYPERVELOCITY, WEAPON_ATTACK_HYPERVELOCITY));
     spawnWithPower(task, EffectRow::hypervelocityShockRingTask, 0);
     flickerBlue(frame, _gRoundLight);
     _drawRound(work, frame);

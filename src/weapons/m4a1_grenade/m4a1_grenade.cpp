@@ -19,8 +19,10 @@ constexpr s32 M4A1_GRENADE_SOUND_LAUNCH = 6, M4A1_GRENADE_SOUND_EXPLOSION = 7,
 /// In the launcher, or what was there last.
 s32 _loadedRound() {
     const s32 round =
-        equipmentGetWeaponLoad(INVENTORY_ITEM_M4A1_GRENADE)->secondaryItemId - ITEM_FIRST_CONSUMABLE + 1;
-    return round >= GRENADE_ROUND && round <= GRENADE_RIOT ? round : s32{GRENADE_ROUND};
+        attackOfConsumable(equipmentGetWeaponLoad(INVENTORY_ITEM_M4A1_GRENADE)->secondaryItemId);
+    return round >= WEAPON_ATTACK_GRENADE_ROUND && round <= WEAPON_ATTACK_RIOT
+               ? round
+               : s32{WEAPON_ATTACK_GRENADE_ROUND};
 }
 
 constexpr LauncherGrenade _gGrenade = {

@@ -53,7 +53,7 @@ void _releaseGlow(Task* task) {
 
 void _turnPicture(EffectWork& work) {
     if (work.age % PICTURE_TURN_FRAMES == 0) {
-        work.angle = static_cast<s16>(randomNext() & 4095);
+        work.angle = randomAngle();
     }
 }
 
@@ -162,7 +162,7 @@ void m4a1HammerImpactFlashTask(Task* task) {
         if (task->spawnArg1.value) {
             effectStayWithParent(task, false);
         }
-        work.angle = static_cast<s16>(randomNext() & 4095);
+        work.angle = randomAngle();
     }
     if (work.age % 2 == 1) {
         effectRecompose(frame);

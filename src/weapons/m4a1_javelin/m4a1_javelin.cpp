@@ -19,7 +19,6 @@ enum JavelinPhase : u16 { JAVELIN_FLARES = ADD_ON_WORKS, JAVELIN_BURNS };
 
 constexpr s8 M4A1_JAVELIN_SECONDARY_CANCEL_FRAMES = 28;
 constexpr s32 M4A1_JAVELIN_BEAM_DELAY_FRAMES = 6, M4A1_JAVELIN_BEAM_ACTIVE_FRAMES = 28;
-constexpr s32 ATTACK_ROW_BEAM = 31;
 constexpr s16 BEAM_RADIUS = 256;
 constexpr s32 M4A1_JAVELIN_SOUND_BEAM = 5;
 
@@ -28,7 +27,8 @@ void _ignite(Task* task) {
     actor.turnRateIndex = PLAYER_ACTOR_TURN_AIM;
     actor.attackCancelTicks = M4A1_JAVELIN_SECONDARY_CANCEL_FRAMES;
     actor.stateTimer = M4A1_JAVELIN_BEAM_DELAY_FRAMES;
-    aimAddOn(actor, ATTACK_ROW_BEAM, gPlayerActorWeaponReaches[PLAYER_ACTOR_WEAPON_JAVELIN], BEAM_RADIUS);
+    aimAddOn(actor, WEAPON_ATTACK_JAVELIN, gPlayerActorWeaponReaches[PLAYER_ACTOR_WEAPON_JAVELIN],
+             BEAM_RADIUS);
     spawnOnWeapon(actor.equipmentTasks[1], EffectRow::m4a1JavelinGuideBeamTask, PLAYER_ACTOR_WEAPON_JAVELIN);
     spendCharge(task, M4A1_JAVELIN_SOUND_BEAM, 3);
 }

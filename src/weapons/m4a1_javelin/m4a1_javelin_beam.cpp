@@ -256,7 +256,7 @@ void m4a1JavelinContactFlashTask(Task* task) {
     EffectWork& work = *effectWorkOf(task);
     GfxCoord* const frame = effectCoordOf(task);
     if (work.age == 0) {
-        work.angle = static_cast<s16>(randomNext() & 4095);
+        work.angle = randomAngle();
     }
     effectRecompose(frame);
     drawSpriteQuad(frame, M4A1_JAVELIN_CONTACT_FLASH_SIZE, work.angle,

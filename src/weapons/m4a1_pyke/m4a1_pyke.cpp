@@ -1,4 +1,5 @@
 // The pyke, a flamethrower below the M4A1. It burns on as long as its button is held.
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr Flamethrower _gPyke = {
     .flame = EFFECT_M4A1_PYKE_FLAME,
-    .key = 0x21C1E,
+    .key = weaponAttackKey(PLAYER_ACTOR_WEAPON_PYKE, WEAPON_ATTACK_PYKE),
     .light = 1,
     .holder = GAME_TASK_SLOT_PLAYER,
 };

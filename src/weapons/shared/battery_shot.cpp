@@ -1,5 +1,6 @@
 #include "weapons/shared/battery_shot.h"
 
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/equipment.h"
@@ -10,15 +11,13 @@
 
 namespace {
 
-constexpr s32 ATTACK_ROW_BATTERY = 22;
 constexpr s16 BATTERY_RADIUS = 3072; // at the far end
 
-void _load(Task* task, const Firearm& firearm, s32 attackRow, s16 farRadius) {
+void _load(Task* task, const Firearm& firearm, s32 attack, s16 farRadius) {
     GameActor& actor = *gameActorOf(task);
-    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key =
-        WORLD_COLLISION_KIND_PLAYER_ATTACK << 16 | gPlayerStatus.weapon << 8 | attackRow;
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key = weaponAttackKey(gPlayerStatus.weapon, attack);
     actor.weaponShape.end0Radius = farRadius;
-    limitShot(actor, attackRow == ATTACK_ROW_BATTERY);
+    limitShot(actor, attack == WEAPON_ATTACK_BATTERY_SHOT);
     chooseFirearmKey(task, firearm);
 }
 
@@ -38,7 +37,7 @@ void _beginFlash(Task* task, EffectWork& work, const SVECTOR& muzzle) {
     effectStayWithParent(task, false);
     work.period = FLASH_BRIGHTNESS;
     work.scale = static_cast<s16>(1536 + (randomNext() & 0x3FF));
-    work.angle = static_cast<s16>(randomNext() & 0xFFF);
+    work.angle = randomAngle();
     for (s32 i = 0; i < FLASH_SPIKES; i++) {
         _spikesOf(work)[i] = drawSpikeAngle(i);
     }
@@ -79,10 +78,9 @@ void fireBullet(Task* task, const Firearm& firearm) {
 
 void fireBattery(Task* task, const Firearm& firearm) {
     GameActor& actor = *gameActorOf(task);
-    _load(task, firearm, ATTACK_ROW_BATTERY, BATTERY_RADIUS);
+    _load(task, firearm, WEAPON_ATTACK_BATTERY_SHOT, BATTERY_RADIUS);
     armWeaponBody(actor);
-    equipmentConsumeWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon),
-                               EQUIPMENT_WEAPON_LOAD_CONSUME_SECONDARY);
+    equipmentConsumeWeaponLoad(heldWeapon(), EQUIPMENT_WEAPON_LOAD_CONSUME_SECONDARY);
     worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(WEAPON_SOUND_SECOND_SHOT), 0);
     spawnOnWeapon(actor.equipmentTasks[1], firearm.flash, gPlayerStatus.weapon);
 }

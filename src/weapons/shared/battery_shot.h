@@ -3,7 +3,7 @@
 
 #include "weapons/shared/firearm.h"
 
-/// With the weapon's own rounds.
+/// Fires one of the weapon's own rounds.
 void fireBullet(Task* task, const Firearm& firearm);
-/// Wide and silent, and through whatever stands there. Its flash goes with the weapon.
+/// Fires a charge: wide and silent, and through whatever stands there. Its flash goes with the weapon.
 void fireBattery(Task* task, const Firearm& firearm);

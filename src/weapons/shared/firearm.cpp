@@ -66,7 +66,7 @@ void fireRound(Task* task, const Firearm& firearm) {
 
 void spendRound(Task* task, const Firearm& firearm) {
     const GameActor& actor = *gameActorOf(task);
-    equipmentConsumeWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon), EQUIPMENT_WEAPON_LOAD_CONSUME_PRIMARY);
+    equipmentConsumeWeaponLoad(heldWeapon(), EQUIPMENT_WEAPON_LOAD_CONSUME_PRIMARY);
     worldCoordPlaySound(&playerActorRoot(task), playerActorLoadedWeaponSound(firearm.shotSound),
                         !firearm.isQuiet);
     if (actor.equipmentTasks[1]) {

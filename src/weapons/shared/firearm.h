@@ -46,9 +46,9 @@ struct Firearm {
     bool tracksTarget = false;     // she turns with her target while she fires
 };
 
-/// FIREARM_READIES: into the attack's state and the pose to fire from.
+/// FIREARM_READIES: begins the attack, and the way to the pose to fire from.
 void beginFirearm(Task* task, const Firearm& firearm);
-/// FIREARM_AWAITS_POSE
+/// FIREARM_AWAITS_POSE: goes on once she has the pose.
 void awaitFirearmPose(GameActor& actor);
 /// Marks the next shots with the weapon's first or second key, by GameActor::attackButton.
 void chooseFirearmKey(Task* task, const Firearm& firearm);
@@ -57,11 +57,11 @@ void limitShot(GameActor& actor, bool passesCreatures = false);
 
 /// The weapon hits until resolveShot() or playerActorDisarmWeaponBody().
 void armWeaponBody(GameActor& actor);
-/// One round: the weapon hits until resolveShot(). The clip that shows it is up to the caller.
+/// Fires one round: the weapon hits until resolveShot(). The clip that shows it is up to the caller.
 void fireRound(Task* task, const Firearm& firearm);
-/// A round without the line along which it hits: its load, sound and flash.
+/// Takes a round from the load, with its sound and flash, but without the line along which it hits.
 void spendRound(Task* task, const Firearm& firearm);
-/// In the frame after the shot: the weapon hits no longer, and a wall shows where it was hit.
+/// To be called in the frame after the shot: the weapon hits no longer, and a wall shows where it was hit.
 void resolveShot(Task* task, s32 signalNoise = 1);
 
 /// actionValue counts the rounds that are still to be fired, stateTimer the frames to the next. False when

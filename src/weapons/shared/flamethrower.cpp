@@ -69,7 +69,7 @@ bool _start(Task* task, EffectWork& work, const GfxCoord* frame, s32 key) {
     const s32 speed = task->spawnArg1.value;
     work.move = effectTurned(frame, {0, static_cast<s16>(speed - (randomNext() & SPEED_JITTER)), 0, 0});
     work.scale = static_cast<s16>(speed + SIZE_BIAS);
-    work.angle = static_cast<s16>(randomNext() & 4095);
+    work.angle = randomAngle();
     armShot(task, work.scale / 2, key);
     task->state = FLAME_BALL_FLIES;
     return true;
@@ -80,8 +80,8 @@ void _startDrift(Task* task, EffectWork& work) {
     constexpr s32 SLOWNESS = 256;
     worldCollisionUnlinkBody(&shotBodyOf(task)->damage);
     task->state = FLAME_BALL_DRIFTS;
-    work.move = shortVector(rcos(work.angle) / SLOWNESS, rsin(work.angle) / SLOWNESS,
-                            rsin(randomNext() & 4095) / SLOWNESS);
+    work.move =
+        shortVector(rcos(work.angle) / SLOWNESS, rsin(work.angle) / SLOWNESS, rsin(randomAngle()) / SLOWNESS);
 }
 
 void _fly(Task* task, EffectWork& work, GfxCoord* frame) {

@@ -26,7 +26,7 @@ constexpr s16 TAIL_RADIUS = 1;
 
 constexpr s32 M4A1_GRENADE_SMOKE_THINNING_TICKS = 7, M4A1_GRENADE_SMOKE_INTERVAL_MAX = 4;
 constexpr s32 M4A1_GRENADE_BLAST_FRAMES = 8, M4A1_GRENADE_AIRBURST_BLAST_FRAMES = 1;
-/// By GrenadeRound.
+/// Round, airburst and riot.
 constexpr u16 _gLauncherGrenadeBlastRadii[] = {500, 1200, 2000};
 
 constexpr s32 SOUND_COMPANION_BURST = 0x40660002;
@@ -164,7 +164,7 @@ void _smoke(WeaponGrenadeWork& work, GfxCoord* frame) {
 void _burst(Task* task, WeaponGrenadeWork& work, const LauncherGrenade& grenade) {
     const s32 argument = task->spawnArg1.value;
     const s32 round = grenade.roundNow ? grenade.roundNow() : argument & 0xFF;
-    const s32 launcher = argument >> 8 & 0xFF, kind = round - GRENADE_ROUND;
+    const s32 launcher = argument >> 8 & 0xFF, kind = round - WEAPON_ATTACK_GRENADE_ROUND;
     GfxCoord& root = playerActorRoot(task);
     task->state = GRENADE_BURSTS;
     effectSpawn(EffectRow::effectControlTask71, &root, round, nullptr);
@@ -175,7 +175,7 @@ void _burst(Task* task, WeaponGrenadeWork& work, const LauncherGrenade& grenade)
                                   launcher << WEAPON_SOUND_SHIFT | grenade.burstSound,
                         1);
     work.blastFrames =
-        round == GRENADE_AIRBURST ? M4A1_GRENADE_AIRBURST_BLAST_FRAMES : M4A1_GRENADE_BLAST_FRAMES;
+        round == WEAPON_ATTACK_AIRBURST ? M4A1_GRENADE_AIRBURST_BLAST_FRAMES : M4A1_GRENADE_BLAST_FRAMES;
     work.sphereBody.flags &= static_cast<u16>(~WORLD_COLLISION_BODY_GRID_ENABLED);
     work.sphereBody.radius = _gLauncherGrenadeBlastRadii[kind];
 }

@@ -2,13 +2,12 @@
 // in the air when their time is over.
 #pragma once
 
+#include "gameplay/combat/damage_tables.h"
 #include "main/models/coord.h"
 #include "main/tasks/task_types.h"
 
-/// PlayerStatus::weaponSlotItem
-enum GrenadeRound : s32 { GRENADE_ROUND = 10, GRENADE_AIRBURST = 11, GRENADE_RIOT = 12 };
-
-// The task's first spawn argument: the round, the launcher's PlayerActorWeapon from bit 8 on, and:
+// The task's first spawn argument: the round's WeaponAttack, the launcher's PlayerActorWeapon from bit 8 on,
+// and:
 constexpr s32 PLAYER_ACTOR_GRENADE_MUZZLE_ROW_SHIFT = 16; // 0 or 1, a longer barrel
 constexpr s32 PLAYER_ACTOR_GRENADE_COMPANION_SHOT = 0x100000;
 
@@ -23,5 +22,5 @@ struct LauncherGrenade {
 };
 /// One frame of the grenade's task.
 void flyGrenade(Task* task, const LauncherGrenade& grenade);
-/// The same for those that the spawn argument tells.
+/// One frame of a grenade whose launcher the spawn argument tells.
 void flyGrenade(Task* task);

@@ -4,7 +4,7 @@
 
 #include "gameplay/heroine/game_actor.h"
 
-/// Into the attack's state. She no longer walks or turns.
+/// Begins an attack in which she no longer walks or turns.
 void standToAttack(GameActor& actor);
-/// One frame's way: 4096 / `divisor` units ahead, `times` over. Below 0 she goes backwards.
+/// Moves her by one frame's way: `times` 4096 / `divisor` units ahead. Below 0 she goes backwards.
 void lunge(Task* player, s32 times, s32 divisor);

@@ -16,9 +16,8 @@ constexpr Firearm _gRifle = {
 };
 constexpr s16 BURST_ROUNDS = 3, RIFLE_RADIUS = 256;
 
-void _aim(GameActor& actor, s32 attackRow, s32 reach, s16 radius) {
-    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key =
-        WORLD_COLLISION_KIND_PLAYER_ATTACK << 16 | gPlayerStatus.weapon << 8 | attackRow;
+void _aim(GameActor& actor, s32 attack, s32 reach, s16 radius) {
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key = weaponAttackKey(gPlayerStatus.weapon, attack);
     WorldCollisionCapsule& line = actor.weaponShape;
     line.ends[0].vz = static_cast<s16>(line.ends[1].vz + reach);
     line.end0Radius = line.end1Radius = radius;
@@ -68,14 +67,13 @@ void addOnAttack(Task* task, const RifleAddOn& addOn) {
     }
 }
 
-void aimAddOn(GameActor& actor, s32 attackRow, s32 reach, s16 radius) {
-    _aim(actor, attackRow, reach, radius);
+void aimAddOn(GameActor& actor, WeaponAttack attack, s32 reach, s16 radius) {
+    _aim(actor, attack, reach, radius);
     limitShot(actor, true);
 }
 
 void spendCharge(Task* task, s32 sound, s32 blendFrames) {
-    equipmentConsumeWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon),
-                               EQUIPMENT_WEAPON_LOAD_CONSUME_SECONDARY);
+    equipmentConsumeWeaponLoad(heldWeapon(), EQUIPMENT_WEAPON_LOAD_CONSUME_SECONDARY);
     worldCoordPlaySound(&playerActorRoot(task), playerActorLoadedWeaponSound(sound), 1);
     playerActorPlayChildSlotsWithBlend(task, PLAYER_ANIMATION_SECOND_FIRE, 0, blendFrames);
 }

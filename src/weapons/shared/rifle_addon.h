@@ -6,6 +6,7 @@
 //     }
 #pragma once
 
+#include "gameplay/combat/damage_tables.h"
 #include "weapons/shared/firearm.h"
 
 /// GameActor::statePhase
@@ -21,9 +22,9 @@ struct RifleAddOn {
 };
 void addOnAttack(Task* task, const RifleAddOn& addOn);
 
-/// How the add-on hits: a row of the attack table, so far ahead and so wide. Nobody stops it.
-void aimAddOn(GameActor& actor, s32 attackRow, s32 reach, s16 radius);
-/// One charge of the second load, with its sound and clip. The creatures hear it. The clip moves the weapon:
-/// what it sends out is spawned before.
+/// Tells how the add-on hits: with which attack, how far ahead and how wide. Nobody stops it.
+void aimAddOn(GameActor& actor, WeaponAttack attack, s32 reach, s16 radius);
+/// Spends one charge of the second load, with its sound and clip. The creatures hear it. The clip moves the
+/// weapon: what it sends out is spawned before.
 void spendCharge(Task* task, s32 sound, s32 blendFrames);
 bool isAddOnCharged();

@@ -1,28 +1,27 @@
 #include "weapons/shared/shells.h"
 
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/heroine/player_actor.h"
 
 namespace {
 
-/// PlayerStatus::weaponSlotItem
-constexpr u8 SHELL_BUCKSHOT = 13, SHELL_FIREFLY = 14;
 constexpr s32 SOUND_FIREFLY_IMPACT = 4;
 
 } // namespace
 
 void prepareShell(GameActor& actor) {
-    limitShot(actor, gPlayerStatus.weaponSlotItem != SHELL_FIREFLY);
+    limitShot(actor, gPlayerStatus.weaponSlotItem != WEAPON_ATTACK_FIREFLY);
 }
 
 void resolveShell(Task* task) {
     const u8 shell = gPlayerStatus.weaponSlotItem;
-    if (shell != SHELL_BUCKSHOT && shell != SHELL_FIREFLY) {
+    if (shell != WEAPON_ATTACK_BUCKSHOT && shell != WEAPON_ATTACK_FIREFLY) {
         resolveShot(task);
         return;
     }
     GameActor& actor = *gameActorOf(task);
     playerActorDisarmWeaponBody(actor);
-    if (shell == SHELL_BUCKSHOT) {
+    if (shell == WEAPON_ATTACK_BUCKSHOT) {
         return; // it scatters too much to leave a mark
     }
     const WorldCollisionContact* const contacts = actor.weaponContacts;

@@ -3,7 +3,7 @@
 
 #include "weapons/shared/firearm.h"
 
-/// Before a shot: how far the loaded shell goes.
+/// To be called before a shot: tells how far the loaded shell goes.
 void prepareShell(GameActor& actor);
-/// In the frame after it, in place of resolveShot().
+/// To be called in the frame after it, in place of resolveShot().
 void resolveShell(Task* task);

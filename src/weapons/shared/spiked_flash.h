@@ -15,9 +15,9 @@ struct SpikedFlash {
 /// too. The frame must be composed.
 void drawSpikedFlash(const GfxCoord* frame, const EffectWork& work, const SpikedFlash& flash);
 
-/// Its first frame: the room's light, which is to be dimmed once a frame.
+/// Lights the room in the flash's first frame. That light is to be dimmed once a frame.
 void lightSpikedFlash(const GfxCoord* frame, s32 frames);
 void dimSpikedFlash();
 
-/// An angle in the given quarter turn, drawn by chance.
+/// Any angle in the given quarter turn. Takes one random number.
 s16 drawSpikeAngle(s32 quarter);

@@ -22,6 +22,6 @@ struct SwingTrail {
 bool drawSwingTrail(Task* task, const SwingTrail& trail);
 /// One frame of the effect. False while effects are paused, and once it has ended.
 bool stepSwingTrail(Task* task, const SwingTrail& trail);
-/// The same for what creatures swing: its task's argument is the number of its frames. With 0 it ends with
-/// what it hangs from. A scene that cancels effects leaves it alone.
+/// As stepSwingTrail(), for what creatures swing: the task's argument is the number of its frames. With 0 it
+/// ends with what it hangs from. A scene that cancels effects leaves it alone.
 void stepCreatureSwingTrail(Task* task, const SwingTrail& trail);

@@ -1,8 +1,8 @@
 #include "weapons/shared/weapon_glow.h"
 
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/random.h"
+#include "main/models/model_object.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task.h"
 

@@ -1,4 +1,5 @@
 // The tonfa baton: a blow that swings it forwards, and a second one for whoever asks for it in time.
+#include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"
@@ -25,8 +26,6 @@ enum TonfaBatonPhase : u16 {
     TONFA_BATON_COMBO_HITS,
     TONFA_BATON_RECOVERS,
 };
-
-constexpr s32 TONFA_BATON_FIRST_STRIKE_KEY = 0x21317, TONFA_BATON_COMBO_STRIKE_KEY = 0x21315;
 
 enum TonfaBatonSound : s32 {
     TONFA_BATON_SOUND_FIRST_SWING = 1,
@@ -86,7 +85,8 @@ void _begin(GameActor& actor, Task* task) {
     actor.stateTimer = TONFA_BATON_WINDUP_FRAMES;
     actor.actionValue = 0;
     weaponRecordUse(PLAYER_ACTOR_WEAPON_TONFA_BATON);
-    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key = TONFA_BATON_FIRST_STRIKE_KEY;
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key =
+        weaponAttackKey(PLAYER_ACTOR_WEAPON_TONFA_BATON, WEAPON_ATTACK_BATON);
     limitShot(actor, true);
     playerActorPlayChildSlotsWithBlend(task, PLAYER_ANIMATION_FIRE, 0, 3);
 }
@@ -95,7 +95,8 @@ void _followUp(GameActor& actor, Task* task) {
     actor.statePhase = TONFA_BATON_COMBO_ADVANCES;
     actor.stateTimer = TONFA_BATON_COMBO_ADVANCE_FRAMES;
     weaponRecordUse(PLAYER_ACTOR_WEAPON_TONFA_BATON);
-    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key = TONFA_BATON_COMBO_STRIKE_KEY;
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key =
+        weaponAttackKey(PLAYER_ACTOR_WEAPON_TONFA_BATON, WEAPON_ATTACK_BATON_COMBO);
     _swing(actor, TONFA_BATON_TRAIL_COMBO);
     playerActorResetChildSlots(task, PLAYER_ANIMATION_SECOND_FIRE);
 }
@@ -203,8 +204,7 @@ void tonfaBatonModelTask(Task* task) {
         swing -= swing > 0 ? TONFA_BATON_POSE_RETURN_STEP : 0;
     }
     gfxRotMatrixZ(&frame.coord, swing, 1);
-    frame.coord.t[0] = frame.coord.t[2] = 0;
-    frame.coord.t[1] = TONFA_BATON_GRIP_OFFSET_Y;
+    placeAt(frame.coord, 0, TONFA_BATON_GRIP_OFFSET_Y, 0);
 }
 
 void tonfaBatonSwingTrailTask(Task* task) {

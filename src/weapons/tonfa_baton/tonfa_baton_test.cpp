@@ -1,4 +1,5 @@
 // The heroine strikes with the tonfa baton, once or twice.
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/heroine/aim_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"

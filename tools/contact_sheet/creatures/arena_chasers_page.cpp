@@ -4,13 +4,13 @@
 #include "actors/actor_421600/actor_421600.h"
 #include "actors/strangers.h"
 #include "contact_sheet/room_shot.h"
-#include "gameplay/models/model_textures.h"
+#include "gameplay/combat/hits_fixture.h"
+#include "main/models/model_textures.h"
 #include "main/text/text_draw.h"
 #include "tour/player_fixture.h"
 
 namespace {
 
-constexpr s32 GRAZING = 0x21301;
 constexpr s16 Z = ROOM_SOUTH + 1200;
 
 struct Meeting {
@@ -46,14 +46,14 @@ ContactShot _beast(const char* name, s32 frame, actor_403000::State state, s16 d
                  [](Task* task, s16 next) {
                      constexpr s32 COMMON_PAGE = 2; // its own pictures come with the cavern
                      tmdSetTextureOffsets(task->extra.tmd, COMMON_PAGE, 0);
-                     actor_403000::face(rootOf(task), 1024);
+                     faceYaw(rootOf(task), FACING_EAST);
                      workOf<actor_403000::Work>(task).restart(next);
                  });
 }
 ContactShot _tower(const char* name, s32 frame, s16 state, s16 distance = 2600) {
     return _shot(name, frame, {&gActor421600DesertChaserTaskDesc, state, distance, 5200},
                  [](Task* task, s16 next) {
-                     desert_chaser::chaserFace(rootOf(task), 1024);
+                     faceYaw(rootOf(task), FACING_EAST);
                      workOf<actor_421600::Work>(task).restart(next);
                  });
 }
@@ -73,7 +73,7 @@ const ContactPage _gArenaChasers("arena chasers", {
     _beast("it falls on her", 16, DROPS),
     _beast("it pins her", 26, DROPS),
     _beast("it turns about", 12, TURNS),
-    _beast("it is hit", 6, CHASES, 3300, GRAZING),
+    _beast("it is hit", 6, CHASES, 3300, hits::GRAZE),
     _beast("it is felled", 10, IS_KNOCKED_DOWN),
     _beast("it lies", 38, IS_KNOCKED_DOWN),
     _beast("it gets up", 70, IS_KNOCKED_DOWN),

@@ -1,5 +1,6 @@
 // The knight and the bishop: unseen, half seen, as they attack, with her in their fist, and dead.
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/heroine/player_status.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem_fixture.h"
@@ -10,7 +11,6 @@ namespace {
 
 using namespace cloaked_golem;
 
-constexpr s32 GRAZING = 0x21307, KILLING = 0x21304;
 constexpr s16 HER_Z = ROOM_NORTH - 900;
 
 Work& _golem(const ContactRoom& room) {
@@ -56,7 +56,7 @@ void _charges(ContactRoom& room) {
 template <s32 KEY> void _isHit(ContactRoom& room) {
     _strikes(room);
     room.step(30);
-    room.enemy()->hp = KEY == KILLING ? s16{1} : room.enemy()->hp;
+    room.enemy()->hp = KEY == hits::DEADLY ? s16{1} : room.enemy()->hp;
     room.hitCreature(KEY);
 }
 
@@ -75,9 +75,9 @@ const ContactPage _gCloakedGolems("cloaked golems", {
     _shot("a bishop aims", 8, gTestRoomBishop, _charges),
     _shot("it walks", 40, gTestRoomBishop, _charges),
     _shot("it charges", 58, gTestRoomBishop, _charges),
-    _shot("it is hit", 10, gTestRoomBishop, _isHit<GRAZING>),
-    _shot("it falls", 24, gTestRoomBishop, _isHit<KILLING>),
-    _shot("it lies", 90, gTestRoomBishop, _isHit<KILLING>),
+    _shot("it is hit", 10, gTestRoomBishop, _isHit<hits::SHOT>),
+    _shot("it falls", 24, gTestRoomBishop, _isHit<hits::DEADLY>),
+    _shot("it lies", 90, gTestRoomBishop, _isHit<hits::DEADLY>),
 });
 // clang-format on
 

@@ -6,14 +6,12 @@
 #include "contact_sheet/room_shot.h"
 #include "enemies/stranger/lesser/lesser_stranger.h"
 #include "gameplay/collision/collision.h"
-#include "gameplay/models/model_object.h"
+#include "gameplay/combat/hits_fixture.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task_rows.h"
 #include "shared/creatures/stranger/stranger.h"
 
 namespace {
-
-constexpr s32 STAGGERING = 0x21312, STUNNING = 0x21311, DEADLY = 0x21304; // attacks of hers
-constexpr s32 FELLING = 0x21325, GRAZING = 0x21301, KILLING = 0x21306, BURSTING = 0x2130A;
 
 struct Scene {
     TaskDesc& creature;
@@ -119,40 +117,40 @@ const ContactPage _gCreatures("creatures", {
     _rat("a rat rests", 10, 1400),
     _rat("it bites", 30, 900),
     _rat("it backs off", 42, 900),
-    _rat("a heavy hit", 7, 900, STAGGERING),
-    _rat("stunned", 60, 900, STUNNING),
-    _rat("it dies", 12, 900, DEADLY),
-    _rat("and burns", 36, 900, DEADLY),
+    _rat("a heavy hit", 7, 900, hits::FLASH),
+    _rat("stunned", 60, 900, hits::STUN),
+    _rat("it dies", 12, 900, hits::DEADLY),
+    _rat("and burns", 36, 900, hits::DEADLY),
     _moth("a moth flutters", 8),
     _moth("its wings", 9),
-    _moth("it bursts", 8, DEADLY),
-    _moth("and sinks", 18, DEADLY),
+    _moth("it bursts", 8, hits::DEADLY),
+    _moth("and sinks", 18, hits::DEADLY),
     _stranger("a lesser stranger sways", 12),
-    _stranger("it flinches", 6, GRAZING),
-    _stranger("it burns", 34, KILLING),
-    _stranger("and sinks", 66, KILLING),
+    _stranger("it flinches", 6, hits::GRAZE),
+    _stranger("it burns", 34, hits::DEADLY),
+    _stranger("and sinks", 66, hits::DEADLY),
     _beetle("a black beetle", 10, 1400),
     _beetle("it butts and leaps back", 12, 550),
-    _beetle("it is thrown over", 8, 900, STAGGERING),
-    _beetle("it lies on its back", 60, 900, STAGGERING),
-    _beetle("it dies", 30, 900, DEADLY),
+    _beetle("it is thrown over", 8, 900, hits::FLASH),
+    _beetle("it lies on its back", 60, 900, hits::FLASH),
+    _beetle("it dies", 30, 900, hits::DEADLY),
     _perchedBeetle("it waits under the ceiling", 8),
     _perchedBeetle("it drops", 18, true),
-    _beetle("it bursts", 8, 900, BURSTING),
+    _beetle("it bursts", 8, 900, hits::GRENADE),
     _chaser("a desert chaser walks", 6, 1500),
-    _chaser("it leaps", 35, 2100, GRAZING),
-    _chaser("it throws her", 43, 2100, GRAZING),
-    _chaser("she lies", 56, 2100, GRAZING),
-    _chaser("it leaps back", 82, 2100, GRAZING),
-    _chaser("it is felled", 18, 2100, STAGGERING),
-    _chaser("it lies", 44, 2100, STAGGERING),
-    _chaser("it bursts", 12, 2100, BURSTING),
+    _chaser("it leaps", 35, 2100, hits::GRAZE),
+    _chaser("it throws her", 43, 2100, hits::GRAZE),
+    _chaser("she lies", 56, 2100, hits::GRAZE),
+    _chaser("it leaps back", 82, 2100, hits::GRAZE),
+    _chaser("it is felled", 18, 2100, hits::FLASH),
+    _chaser("it lies", 44, 2100, hits::FLASH),
+    _chaser("it bursts", 12, 2100, hits::GRENADE),
     _stinger("a stinger walks", 9, 1900, actor_00300::ACTION_PATROL),
     _stinger("it gathers fire", 80, 1900, actor_00300::ACTION_FIREBALL),
     _stinger("it throws it", 118, 1900, actor_00300::ACTION_FIREBALL),
     _stinger("it drains her", 34, 1100, actor_00300::ACTION_DRAIN),
-    _stinger("it is felled", 20, 1900, actor_00300::ACTION_PATROL, FELLING),
-    _stinger("it lies", 34, 1900, actor_00300::ACTION_PATROL, FELLING),
+    _stinger("it is felled", 20, 1900, actor_00300::ACTION_PATROL, hits::FELL),
+    _stinger("it lies", 34, 1900, actor_00300::ACTION_PATROL, hits::FELL),
 });
 const ContactPage _gStrangers("strangers", {
     _grinning("a grinning stranger walks", 30, 2400),
@@ -161,11 +159,11 @@ const ContactPage _gStrangers("strangers", {
     _grinning("it dodges", 16, 1900, 0, stranger::STRANGER_DODGES),
     _grinning("it strikes", 24, 700, 0, stranger::STRANGER_ATTACKS),
     _grinning("it lies and sleeps", 40, 2600, 0, stranger::STRANGER_SLEEPS),
-    _grinning("it flinches", 8, 1500, GRAZING),
-    _grinning("it falls", 10, 1500, STAGGERING),
-    _grinning("it lies", 30, 1500, STAGGERING),
-    _grinning("it rises", 62, 1500, STAGGERING),
-    _grinning("it burns", 66, 1500, KILLING),
+    _grinning("it flinches", 8, 1500, hits::GRAZE),
+    _grinning("it falls", 10, 1500, hits::FLASH),
+    _grinning("it lies", 30, 1500, hits::FLASH),
+    _grinning("it rises", 62, 1500, hits::FLASH),
+    _grinning("it burns", 66, 1500, hits::DEADLY),
     _grinning("it bursts", 8, 1500, 0, stranger::STRANGER_BURSTS),
     _grinning("its legs walk on", 30, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
     _grinning("and fall", 100, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
@@ -179,7 +177,7 @@ const ContactPage _gStrangers("strangers", {
     _odd("it leaps back", 118, 1000, 0, stranger::STRANGER_ATTACKS),
     _odd("it lies on its back", 40, 1500, 0, stranger::STRANGER_FALLS),
     _odd("on its face", 40, 1500, 0, stranger::STRANGER_FALLS_ON_FACE),
-    _odd("it burns", 66, 1500, KILLING),
+    _odd("it burns", 66, 1500, hits::DEADLY),
     _odd("it bursts", 8, 1500, 0, stranger::STRANGER_BURSTS),
     _odd("its legs walk on", 30, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
     _odd("and fall", 100, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
@@ -196,7 +194,7 @@ const ContactPage _gStrangers("strangers", {
     _horned("it leaps in", 12, 2600, 0, actor_401300::STATE_LEAPS_IN),
     _horned("it lies on its back", 40, 1900, 0, stranger::STRANGER_FALLS),
     _horned("on its face", 40, 1900, 0, stranger::STRANGER_FALLS_ON_FACE),
-    _horned("it burns", 66, 1900, KILLING),
+    _horned("it burns", 66, 1900, hits::DEADLY),
     _horned("it bursts", 8, 1900, 0, stranger::STRANGER_BURSTS),
     _horned("its legs walk on", 30, 2200, 0, stranger::STRANGER_LEGS_WALK_ON),
 });

@@ -2,6 +2,7 @@
 #include "actors/actor_00400/actor_00400.h"
 #include "actors/beasts.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/tasks/session.h"
 #include "shared/kit/creature.h"
 #include "stages/shelter/shelter_areas.h"
@@ -10,7 +11,6 @@ namespace {
 
 using namespace actor_00400;
 
-constexpr s32 HURTING = 0x21307, KILLING = 0x2132C, BLOWING_UP = 0x2130A;
 enum Mode : s32 { STRANDED, RISES = 3, LIES = 6, FLOATS };
 
 struct Meeting {
@@ -37,7 +37,7 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         gGameSession->location = here;
         Work& diver = workOf<Work>(task);
         if (meeting.mode == RISES) {
-            placeAt(task, {ROOM_MIDDLE_X, 0, Z});
+            placeAt(rootOf(task), {ROOM_MIDDLE_X, 0, Z});
             diver.waterY = diver.goalY = -100;
             diver.play(meeting.clip, 1);
         }
@@ -46,7 +46,7 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
             diver.become(meeting.state);
         }
         if (meeting.attack) {
-            enemy->hp = meeting.attack == HURTING ? s16{500} : s16{1};
+            enemy->hp = meeting.attack == hits::SHOT ? s16{500} : s16{1};
             attachmentAddTargetContact(enemy, meeting.attack);
         }
     });
@@ -59,9 +59,9 @@ const ContactPage _gDivers("divers", {
     _shot("it discharges", 16, {STRANDED, DISCHARGES}),
     _shot("it is hit", 8, {STRANDED, RECOILS}),
     _shot("it is stunned", 30, {STRANDED, IS_STUNNED}),
-    _shot("it dies", 40, {STRANDED, STATES, KILLING}),
-    _shot("it sinks", 78, {STRANDED, STATES, KILLING}),
-    _shot("it bursts", 12, {STRANDED, STATES, BLOWING_UP}),
+    _shot("it dies", 40, {STRANDED, STATES, hits::HEAVY}),
+    _shot("it sinks", 78, {STRANDED, STATES, hits::HEAVY}),
+    _shot("it bursts", 12, {STRANDED, STATES, hits::GRENADE}),
     _shot("it lies wounded", 20, {LIES}),
     _shot("it floats wounded", 20, {FLOATS}),
     _shot("afloat", 20, {RISES, SPITS}),
@@ -69,7 +69,7 @@ const ContactPage _gDivers("divers", {
     _shot("its shot", 90, {RISES, SPITS}),
     _shot("it recoils", 9, {RISES, RECOILS}),
     _shot("it floats stunned", 40, {RISES, IS_STUNNED}),
-    _shot("it drifts, dead", 50, {RISES, STATES, KILLING}),
+    _shot("it drifts, dead", 50, {RISES, STATES, hits::HEAVY}),
 });
 // clang-format on
 

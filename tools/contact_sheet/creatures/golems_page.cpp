@@ -1,6 +1,7 @@
 // Golems as they fight: each with its weapon, its attack from afar and from close by, and its death.
 #include "actors/golems.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_ids.h"
 #include "shared/creatures/golem/golem.h"
@@ -8,8 +9,6 @@
 namespace {
 
 using namespace golem;
-
-constexpr s32 STUNNING = 0x21311, RECOILING = 0x2132C, KILLING = 0x21306;
 
 struct Fight {
     TaskDesc* tasks;
@@ -47,10 +46,10 @@ const ContactPage _gGolems("golems", {
     _shot("it runs at her", 92, {PAWN, 2800, GOLEM_CHARGES, GOLEM_CLIP_WIND_UP}),
     _shot("it slashes", 112, {PAWN, 2800, GOLEM_CHARGES, GOLEM_CLIP_WIND_UP}),
     _shot("it swings", 43, {PAWN, 1500, GOLEM_SWINGS, GOLEM_CLIP_SWING}),
-    _shot("it recoils", 12, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, RECOILING}),
-    _shot("it is stunned", 40, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, STUNNING}),
-    _shot("it falls", 20, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, KILLING}),
-    _shot("it lies", 70, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, KILLING}),
+    _shot("it recoils", 12, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, hits::HEAVY}),
+    _shot("it is stunned", 40, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, hits::STUN}),
+    _shot("it falls", 20, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, hits::DEADLY}),
+    _shot("it lies", 70, {PAWN, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, hits::DEADLY}),
     _shot("a rook's shield", 80, {ROOK, 2600, GOLEM_CHARGES, GOLEM_CLIP_WIND_UP}),
     _shot("it gathers its scream", 120, {ROOK, 2400, GOLEM_SCREAMS, GOLEM_CLIP_GATHER_SCREAM}),
     _shot("it screams", 153, {ROOK, 2400, GOLEM_SCREAMS, GOLEM_CLIP_GATHER_SCREAM}),
@@ -61,7 +60,7 @@ const ContactPage _gGolems("golems", {
     _shot("it reloads", 126, {GUNNER, 2400, GOLEM_FIRES, GOLEM_CLIP_TAKE_AIM}),
     _shot("a rook with a launcher", 20, {GUNNER_ROOK, 1700, GOLEM_GUARDS, GOLEM_CLIP_REST}),
     _shot("it strikes", 40, {GUNNER_ROOK, 1300, GOLEM_STRIKES, GOLEM_CLIP_STRIKE}),
-    _shot("it lies", 70, {GUNNER_ROOK, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, KILLING}),
+    _shot("it lies", 70, {GUNNER_ROOK, 1500, GOLEM_GUARDS, GOLEM_CLIP_REST, hits::DEADLY}),
 });
 // clang-format on
 

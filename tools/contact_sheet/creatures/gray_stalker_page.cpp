@@ -3,6 +3,7 @@
 #include "actors/actor_400500/actor_400500.h"
 #include "actors/actor_400500/gray_stalker_fixture.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 
 #include <functional>
 
@@ -10,7 +11,6 @@ namespace {
 
 using namespace actor_400500;
 
-constexpr s32 KILLING = 0x21304, BLOWING_UP = 0x2130A;
 constexpr s16 FAR = 2700; // also from the door, which she would use
 constexpr s16 X = ROOM_EAST - 1300, Z = ROOM_SOUTH + 700;
 
@@ -97,10 +97,10 @@ const ContactPage _gPage("gray stalker", {
     _shot("on its back", 90, FAR, _begins<IS_FELLED>),
     _shot("crawls like that", 12, FAR, _crawlsOnBack),
     _shot("rights itself", 18, FAR, _stands<RIGHTS_ITSELF>),
-    _shot("killed up there", 20, FAR, _isHit<KILLING>),
-    _shot("lies dead", 90, FAR, _isHit<KILLING>),
-    _shot("burns", 200, FAR, _isHit<KILLING>),
-    _shot("bursts", 7, FAR, _isHit<BLOWING_UP>),
+    _shot("killed up there", 20, FAR, _isHit<hits::DEADLY>),
+    _shot("lies dead", 90, FAR, _isHit<hits::DEADLY>),
+    _shot("burns", 200, FAR, _isHit<hits::DEADLY>),
+    _shot("bursts", 7, FAR, _isHit<hits::GRENADE>),
 });
 // clang-format on
 

@@ -3,10 +3,9 @@
 #include "actors/actor_01600/actor_01600.h"
 #include "actors/beasts.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 
 namespace {
-
-constexpr s32 GRAZING = 0x21301, HURTING = 0x21307, KILLING = 0x2132C, BLOWING_UP = 0x2130A;
 
 struct Meeting {
     TaskDesc* task;
@@ -29,7 +28,8 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
             meeting.begin(room.creature());
         }
         if (meeting.attack) {
-            room.enemy()->hp = meeting.attack == KILLING || meeting.attack == BLOWING_UP ? s16{1} : s16{500};
+            room.enemy()->hp =
+                meeting.attack == hits::HEAVY || meeting.attack == hits::GRENADE ? s16{1} : s16{500};
             attachmentAddTargetContact(room.enemy(), meeting.attack);
         }
     });
@@ -57,11 +57,11 @@ const ContactPage _gMossbacks("mossbacks", {
     _shot("it punches", 52, {MOSSBACK, 2300}),
     _shot("it rests", 70, {MOSSBACK, 2700, {}, 0, _rest}),
     _shot("it spits", 46, {MOSSBACK, 1900, {}, 0, _spit}),
-    _shot("it is hit", 6, {MOSSBACK, 1700, {}, HURTING}),
-    _shot("it falls", 14, {MOSSBACK, 1700, {}, KILLING}),
-    _shot("it lies", 40, {MOSSBACK, 1700, {}, KILLING}),
-    _shot("it is gone", 90, {MOSSBACK, 1700, {}, KILLING}),
-    _shot("it bursts", 8, {MOSSBACK, 1700, {}, BLOWING_UP}),
+    _shot("it is hit", 6, {MOSSBACK, 1700, {}, hits::SHOT}),
+    _shot("it falls", 14, {MOSSBACK, 1700, {}, hits::HEAVY}),
+    _shot("it lies", 40, {MOSSBACK, 1700, {}, hits::HEAVY}),
+    _shot("it is gone", 90, {MOSSBACK, 1700, {}, hits::HEAVY}),
+    _shot("it bursts", 8, {MOSSBACK, 1700, {}, hits::GRENADE}),
     _shot("a brute", 4, {MOSSBACK, 2300, BRUTE}),
     _shot("it punches", 52, {MOSSBACK, 2300, BRUTE}),
     _shot("its clouds", 50, {MOSSBACK, 1900, BRUTE, 0, _spit}),
@@ -71,10 +71,10 @@ const ContactPage _gMossbacks("mossbacks", {
     _shot("it holds on to her", 40, {SCAVENGER, 900}),
     _shot("she throws it off", 137, {SCAVENGER, 900}),
     _shot("it flies", 143, {SCAVENGER, 900}),
-    _shot("it is hit", 6, {SCAVENGER, 1500, {}, GRAZING}),
-    _shot("it staggers", 12, {SCAVENGER, 1500, {}, HURTING}),
-    _shot("it dies", 25, {SCAVENGER, 1500, {}, KILLING}),
-    _shot("it bursts", 8, {SCAVENGER, 1500, {}, BLOWING_UP}),
+    _shot("it is hit", 6, {SCAVENGER, 1500, {}, hits::GRAZE}),
+    _shot("it staggers", 12, {SCAVENGER, 1500, {}, hits::SHOT}),
+    _shot("it dies", 25, {SCAVENGER, 1500, {}, hits::HEAVY}),
+    _shot("it bursts", 8, {SCAVENGER, 1500, {}, hits::GRENADE}),
 });
 // clang-format on
 

@@ -6,6 +6,7 @@
 #include "actors/actor_503500/torso.h"
 #include "actors/bosses.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
 #include "shared/kit/creature_messages.h"
@@ -30,10 +31,9 @@ void _holdTorso() {
     root.composeStamp = 0;
 }
 void _kill(ContactRoom& room, Slot slot) {
-    constexpr s32 KILLING = 0x21306;
     _part(slot).hp = 1;
     _part(slot).recs->flags |= WORLD_COLLISION_CONTACT_USED;
-    _part(slot).recs->key = KILLING;
+    _part(slot).recs->key = hits::DEADLY;
     room.step(2);
     _holdTorso();
 }

@@ -2,6 +2,7 @@
 #include "actors/actor_521100/actor_521100.h"
 #include "actors/bosses.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
 
@@ -9,7 +10,6 @@ namespace {
 
 using namespace actor_521100;
 
-constexpr s32 GRAZING = 0x21307, STOPPED = 0x2130A; // hits of hers
 constexpr s16 Z = ROOM_SOUTH + 700;
 constexpr s32 FACES_IT = 2048, FACES_AWAY = 0;
 
@@ -64,8 +64,8 @@ ContactShot _woman(const char* name, s32 frame, s32 clip, u16 command) {
 // clang-format off
 const ContactPage _gOstraneGolem("ostrane_golem", {
     _fights("it waits", 20, 2600, ATTACK_IS_CHOSEN, CLIP_REST),
-    _fights("it guards", 5, 2600, ATTACK_IS_CHOSEN, CLIP_REST, STOPPED),
-    _fights("it flinches", 16, 2600, ATTACK_IS_CHOSEN, CLIP_REST, GRAZING),
+    _fights("it guards", 5, 2600, ATTACK_IS_CHOSEN, CLIP_REST, hits::GRENADE),
+    _fights("it flinches", 16, 2600, ATTACK_IS_CHOSEN, CLIP_REST, hits::SHOT),
     _fights("it raises its blade", 30, 1800, ATTACK_SLASHES, CLIP_SLASH),
     _fights("it slashes", 41, 1800, ATTACK_SLASHES, CLIP_SLASH),
     _fights("a long slash", 50, 2400, ATTACK_SLASHES_FAR, CLIP_LONG_SLASH),

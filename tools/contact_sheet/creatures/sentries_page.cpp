@@ -6,6 +6,7 @@
 #include "contact_sheet/played_show.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/combat/attachments.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/place_in.h"
 #include "main/tasks/session.h"
@@ -13,8 +14,6 @@
 #include "stages/shelter/shelter_areas.h"
 
 namespace {
-
-constexpr s32 SHOT = 0x21307, FELLING = 0x21325, KILLING = 0x21304, BLOWING_UP = 0x2130A, DEADLY = 0x21308;
 
 struct Meeting {
     TaskDesc* tasks;
@@ -63,28 +62,28 @@ const ContactPage _gSentries("sentries", {
     _shot("it crouches", 45, {MAD, 1300, {}, mad_chaser::LEAPS}),
     _shot("it leaps", 50, {MAD, 1700, {}, mad_chaser::LEAPS}),
     _shot("it cries", 40, {MAD, 2300, {}, mad_chaser::CRIES}),
-    _shot("it is hit", 7, {MAD, 1500, {}, mad_chaser::WALKS, SHOT}),
-    _shot("it is felled", 24, {MAD, 1500, {}, mad_chaser::WALKS, FELLING}),
-    _shot("it dies", 90, {MAD, 1500, {}, mad_chaser::WALKS, KILLING, 1}),
-    _shot("it bursts", 12, {MAD, 1500, {}, mad_chaser::WALKS, BLOWING_UP, 1}),
+    _shot("it is hit", 7, {MAD, 1500, {}, mad_chaser::WALKS, hits::SHOT}),
+    _shot("it is felled", 24, {MAD, 1500, {}, mad_chaser::WALKS, hits::FELL}),
+    _shot("it dies", 90, {MAD, 1500, {}, mad_chaser::WALKS, hits::DEADLY, 1}),
+    _shot("it bursts", 12, {MAD, 1500, {}, mad_chaser::WALKS, hits::GRENADE, 1}),
     _shot("one hangs from the ceiling", 30, {MAD, 1500, HANGING}),
-    _shot("it drops", 14, {MAD, 1500, HANGING, -1, SHOT}),
+    _shot("it drops", 14, {MAD, 1500, HANGING, -1, hits::SHOT}),
     _shot("a watcher takes aim", 20, {WATCHER, 2300, _armed(0)}),
     _shot("its first weapon", 49, {WATCHER, 2300, _armed(0)}),
     _shot("the second one", 109, {WATCHER, 2300, _armed(1)}),
     _shot("the third one", 49, {WATCHER, 2300, _armed(2)}),
     _shot("the fourth one", 49, {WATCHER, 2300, _armed(3)}),
     _shot("its gun", 38, {WATCHER, 2300, _armed(4)}),
-    _shot("it is hit", 3, {WATCHER, 1500, _armed(0), -1, SHOT}),
-    _shot("it breaks", 8, {WATCHER, 1500, _armed(0), -1, SHOT, 1}),
+    _shot("it is hit", 3, {WATCHER, 1500, _armed(0), -1, hits::SHOT}),
+    _shot("it breaks", 8, {WATCHER, 1500, _armed(0), -1, hits::SHOT, 1}),
     _shot("an amoeba lies flat", 20, {AMOEBA, 1700}),
     _shot("it swells", 16, {AMOEBA, 1200}),
     _shot("it reaches out", 14, {AMOEBA, 560}),
     _shot("it gathers fire", 100, {AMOEBA, 560}),
     _shot("it has spat", 152, {AMOEBA, 560}),
     _shot("a stronger one", 40, {AMOEBA, 1200, RED}),
-    _shot("it is hit", 8, {AMOEBA, 1200, RED, -1, SHOT}),
-    _shot("it dies", 20, {AMOEBA, 1200, RED, -1, DEADLY}),
+    _shot("it is hit", 8, {AMOEBA, 1200, RED, -1, hits::SHOT}),
+    _shot("it dies", 20, {AMOEBA, 1200, RED, -1, hits::POISON}),
 });
 // clang-format on
 

@@ -5,6 +5,7 @@
 #include "actors/beasts.h"
 #include "contact_sheet/played_show.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 
 #include <functional>
 
@@ -12,7 +13,6 @@ namespace {
 
 using namespace actor_400600;
 
-constexpr s32 KILLING = 0x21304, BLOWING_UP = 0x2130A;
 constexpr s16 Z = ROOM_SOUTH + 700, CEILING = -2400;
 
 Hunter& _stalker(const ContactRoom& room) {
@@ -63,7 +63,7 @@ template <s32 KEY> void _isHit(ContactRoom& room) {
 }
 void _isKilledOnCeiling(ContactRoom& room) {
     _hangs<WALKS>(room);
-    _isHit<KILLING>(room);
+    _isHit<hits::DEADLY>(room);
 }
 
 /// The ivory one. It stays solid, and does nothing by itself.
@@ -89,7 +89,7 @@ ContactShot _ivoryShot(const char* name, s32 frame, s16 distance,
 void _diesStriking(ContactRoom& room) {
     _begins<STRIKES_LEFT>(room);
     room.step(20);
-    _isHit<KILLING>(room);
+    _isHit<hits::DEADLY>(room);
 }
 void _turnsToGlass(ContactRoom& room) {
     actor_405800::Work& ivory = workOf<actor_405800::Work>(room.creature());
@@ -125,11 +125,11 @@ const ContactPage _gStalkers("stalkers", {
     _shot("it sits up", 56, FAR, _liesOnBack),
     _shot("it rights itself", 72, FAR, _liesOnBack),
     _shot("it is felled", 20, FAR, _begins<IS_FELLED>),
-    _shot("it dies", 20, FAR, _isHit<KILLING>),
-    _shot("its corpse", 45, FAR, _isHit<KILLING>),
-    _shot("it burns", 82, FAR, _isHit<KILLING>),
+    _shot("it dies", 20, FAR, _isHit<hits::DEADLY>),
+    _shot("its corpse", 45, FAR, _isHit<hits::DEADLY>),
+    _shot("it burns", 82, FAR, _isHit<hits::DEADLY>),
     _shot("killed on the ceiling", 60, FAR, _isKilledOnCeiling),
-    _shot("it bursts", 8, FAR, _isHit<BLOWING_UP>),
+    _shot("it bursts", 8, FAR, _isHit<hits::GRENADE>),
 });
 
 const ContactPage _gIvoryStalker("ivory stalker", {
@@ -154,12 +154,12 @@ const ContactPage _gIvoryStalker("ivory stalker", {
     _ivoryShot("on its back", 40, FAR, _hangs<FALLS>),
     _ivoryShot("it crawls like that", 10, FAR, _liesOnBack),
     _ivoryShot("it rights itself", 72, FAR, _liesOnBack),
-    _ivoryShot("it dies", 20, FAR, _isHit<KILLING>),
-    _ivoryShot("its corpse", 62, FAR, _isHit<KILLING>),
-    _ivoryShot("it turns to glass", 90, FAR, _isHit<KILLING>),
+    _ivoryShot("it dies", 20, FAR, _isHit<hits::DEADLY>),
+    _ivoryShot("its corpse", 62, FAR, _isHit<hits::DEADLY>),
+    _ivoryShot("it turns to glass", 90, FAR, _isHit<hits::DEADLY>),
     _ivoryShot("killed as it strikes", 100, 1300, _diesStriking),
     _ivoryShot("killed on the ceiling", 60, FAR, _isKilledOnCeiling),
-    _ivoryShot("it bursts", 8, FAR, _isHit<BLOWING_UP>),
+    _ivoryShot("it bursts", 8, FAR, _isHit<hits::GRENADE>),
 });
 
 // --- In their rooms, seen by those rooms' cameras

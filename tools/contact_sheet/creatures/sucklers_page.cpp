@@ -2,12 +2,11 @@
 #include "actors/actor_04000/actor_04000.h"
 #include "actors/beasts.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 
 namespace {
 
 using namespace suckler;
-
-constexpr s32 GRENADE = 0x2130A, SHOT = 0x21307;
 
 struct Scene {
     TaskDesc* task;
@@ -25,7 +24,7 @@ ContactShot _shot(const char* name, s32 frame, const Scene& scene) {
         place.x = ROOM_MIDDLE_X;
         place.z = Z;
         room.placeCreature(scene.task, place);
-        const s32 height = scene.attack == SHOT ? 0 : -place.y / 2;
+        const s32 height = scene.attack == hits::SHOT ? 0 : -place.y / 2;
         room.meet({.z = Z, .distance = scene.distance, .height = 600 + height, .away = 2000 + height});
         room.step(3);
         if (scene.state >= 0) {
@@ -48,7 +47,7 @@ const ContactPage _gSucklers("sucklers", {
     _shot("it runs at her", 20, {BONE, 1900, SUCKLER_CHASES}),
     _shot("it glows", 38, {BONE, 1100, SUCKLER_SWELLS}),
     _shot("it bursts", 45, {BONE, 1100, SUCKLER_SWELLS}),
-    _shot("it is shot", 17, {BONE, 1500, SUCKLER_PATROLS, {}, SHOT}),
+    _shot("it is shot", 17, {BONE, 1500, SUCKLER_PATROLS, {}, hits::SHOT}),
     _shot("a blood suckler", 20, {BLOOD, 1700, SUCKLER_PATROLS}),
     _shot("it leaps", 6, {BLOOD, 560, actor_04000::LUNGES}),
     _shot("it drinks", 30, {BLOOD, 560, actor_04000::LUNGES}),
@@ -58,8 +57,8 @@ const ContactPage _gSucklers("sucklers", {
     _shot("under the ceiling", 20, {MIND, 2700, -1, UNDER_CEILING}),
     _shot("it warns", 40, {MIND, 2000, -1, ON_WALL}),
     _shot("it flies", 220, {MIND, 2000, -1, ON_WALL}),
-    _shot("it has fallen", 60, {MIND, 2000, -1, ON_WALL, SHOT}),
-    _shot("torn to pieces", 12, {MIND, 1800, -1, ON_WALL, GRENADE, 10}),
+    _shot("it has fallen", 60, {MIND, 2000, -1, ON_WALL, hits::SHOT}),
+    _shot("torn to pieces", 12, {MIND, 1800, -1, ON_WALL, hits::GRENADE, 10}),
 });
 // clang-format on
 

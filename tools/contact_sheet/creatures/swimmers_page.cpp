@@ -1,10 +1,11 @@
 // Those who swim beneath Meridane's bridge, as they are met.
 #include "contact_sheet/played_show.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/models/model_object.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
@@ -27,7 +28,7 @@ public:
         holdUntil(0, [hp] { return gPlayerStatus.hp < hp; });
         look();
         for (s32 number = 0; number != 2; number++) {
-            attachmentAddTargetContact(enemyOf(sceneFindPlacedActor(number)), 0x21301);
+            attachmentAddTargetContact(enemyOf(sceneFindPlacedActor(number)), hits::GRAZE);
         }
         hold(0, 10);
         look();

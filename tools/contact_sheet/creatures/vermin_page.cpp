@@ -2,10 +2,9 @@
 // thread, spray, fire, dust and puddle.
 #include "actors/beasts.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/combat/hits_fixture.h"
 
 namespace {
-
-constexpr s32 GRAZING = 0x21301, KILLING = 0x21306, BLOWING_UP = 0x2130A;
 
 struct Meeting {
     TaskDesc* task;
@@ -34,7 +33,8 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         }
         room.step(3 + meeting.attackFrame);
         if (meeting.attack) {
-            room.enemy()->hp = meeting.attack == KILLING || meeting.attack == BLOWING_UP ? s16{1} : s16{500};
+            room.enemy()->hp =
+                meeting.attack == hits::DEADLY || meeting.attack == hits::GRENADE ? s16{1} : s16{500};
             attachmentAddTargetContact(room.enemy(), meeting.attack);
         }
     });
@@ -55,9 +55,9 @@ const ContactPage _gVermin("vermin", {
     _shot("it crouches", 172, {CATERPILLAR, 1900}),
     _shot("it pounces", 184, {CATERPILLAR, 1900}),
     _shot("it bounces off", 194, {CATERPILLAR, 1900}),
-    _shot("it is hit", 4, {CATERPILLAR, 1700, {}, GRAZING}),
-    _shot("it dies", 25, {CATERPILLAR, 1700, {}, KILLING}),
-    _shot("its husk flies off", 12, {CATERPILLAR, 1700, {}, BLOWING_UP}),
+    _shot("it is hit", 4, {CATERPILLAR, 1700, {}, hits::GRAZE}),
+    _shot("it dies", 25, {CATERPILLAR, 1700, {}, hits::DEADLY}),
+    _shot("its husk flies off", 12, {CATERPILLAR, 1700, {}, hits::GRENADE}),
     _shot("one on its thread", 20, {CATERPILLAR, 1900, ON_THREAD, 0, 0, 1700}),
     _shot("it drops", 4, {CATERPILLAR, 900, ON_THREAD, 0, 0, 1000}),
     _shot("it turns over", 16, {CATERPILLAR, 900, ON_THREAD, 0, 0, 1000}),
@@ -68,10 +68,10 @@ const ContactPage _gVermin("vermin", {
     _shot("it runs at her", 20, {SCORPION, 1200}),
     _shot("it raises its tail", 60, {SCORPION, 900}),
     _shot("it stings", 68, {SCORPION, 900}),
-    _shot("it is hit", 5, {SCORPION, 1500, {}, GRAZING}),
-    _shot("it dies", 14, {SCORPION, 1500, {}, KILLING}),
-    _shot("its puddle", 50, {SCORPION, 1500, {}, KILLING}),
-    _shot("it bursts", 10, {SCORPION, 1500, {}, BLOWING_UP}),
+    _shot("it is hit", 5, {SCORPION, 1500, {}, hits::GRAZE}),
+    _shot("it dies", 14, {SCORPION, 1500, {}, hits::DEADLY}),
+    _shot("its puddle", 50, {SCORPION, 1500, {}, hits::DEADLY}),
+    _shot("it bursts", 10, {SCORPION, 1500, {}, hits::GRENADE}),
     _shot("the ground stirs", 9, {SCORPION, 1500, BURIED}),
     _shot("one comes out", 22, {SCORPION, 1500, BURIED}),
     _shot("a bat", 6, {BAT, 2300, IN_THE_AIR, 0, 0, 1500, true}),
@@ -79,7 +79,7 @@ const ContactPage _gVermin("vermin", {
     _shot("on a wall", 4, {BAT, 2300, ON_WALL, 0, 0, 1500, true}),
     _shot("it takes off", 60, {BAT, 1500, UNDER_CEILING, 0, 0, 1400}),
     _shot("it bites her", 120, {BAT, 900, IN_THE_AIR, 0, 0, 1000}),
-    _shot("it bursts", 8, {BAT, 900, IN_THE_AIR, GRAZING, 0, 1000}),
+    _shot("it bursts", 8, {BAT, 900, IN_THE_AIR, hits::GRAZE, 0, 1000}),
 });
 // clang-format on
 

@@ -5,6 +5,7 @@
 #include "gameplay/hud/hud_draw.h"
 #include "gameplay/items/equipment.h"
 #include "main/flow/gameflow.h"
+#include "main/flow/room_hooks.h"
 #include "main/tasks/task_rows.h"
 #include "main/text/text_draw.h"
 
@@ -41,7 +42,7 @@ ContactShot _display(const char* name, bool isFighting, u8 armor, u8 rounds) {
         gSceneCombatState.battleRefs = isFighting;
         gPlayerStatus.armor = armor;
         if (EquipmentWeaponLoad* const load =
-                equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))) {
+                equipmentGetWeaponLoad(heldWeapon())) {
             load->primaryItemId = INVENTORY_ITEM_9MM_PB;
             load->primaryQty = rounds;
             load->secondaryItemId = EQUIPMENT_WEAPON_SECONDARY_UNAVAILABLE;

@@ -2,8 +2,9 @@
 // it takes her hits. The camera follows it.
 #include "contact_sheet/creatures.h"
 #include "contact_sheet/room_shot.h"
-#include "gameplay/models/model_object.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/models/model_object.h"
 #include "main/text/text_draw.h"
 
 #include <algorithm>
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr s32 GRAZING = 0x21301, STAGGERING = 0x21312, KILLING = 0x21306, BURSTING = 0x2130A; // hits of hers
 constexpr s16 CREATURE_Z = ROOM_SOUTH + 900, HEROINE_Z = CREATURE_Z + 1700;
 
 class Fight : public ContactRoom {
@@ -45,7 +45,7 @@ public:
         constexpr s32 FRAMES_BEFORE = 3;
         step(FRAMES_BEFORE);
         if (Enemy* const living = enemy()) {
-            living->hp = attack == KILLING || attack == BURSTING ? s16{1} : living->hp;
+            living->hp = attack == hits::DEADLY || attack == hits::GRENADE ? s16{1} : living->hp;
             attachmentAddTargetContact(living, attack);
         }
     }
@@ -89,10 +89,10 @@ std::vector<ContactPage> _makePages() {
     for (const PosedCreature& creature : posedCreatures()) {
         std::vector<ContactShot> page;
         _addRun(page, creature, "by itself", 0, {5, 20, 35, 50, 70, 90, 120, 160});
-        _addRun(page, creature, "grazed", GRAZING, {4, 10});
-        _addRun(page, creature, "staggered", STAGGERING, {6, 20, 45, 75});
-        _addRun(page, creature, "killed", KILLING, {8, 20, 40, 70});
-        _addRun(page, creature, "blown up", BURSTING, {4, 16});
+        _addRun(page, creature, "grazed", hits::GRAZE, {4, 10});
+        _addRun(page, creature, "staggered", hits::FLASH, {6, 20, 45, 75});
+        _addRun(page, creature, "killed", hits::DEADLY, {8, 20, 40, 70});
+        _addRun(page, creature, "blown up", hits::GRENADE, {4, 16});
         pages.emplace_back(creature.name, page);
     }
     return pages;

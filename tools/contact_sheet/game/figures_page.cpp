@@ -4,12 +4,12 @@
 #include "contact_sheet/creatures.h"
 #include "discmake/content/figures/kit/figure_kit.h"
 #include "gameplay/animation/animation.h"
-#include "gameplay/models/model_object.h"
-#include "gameplay/models/model_textures.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
+#include "main/models/model_object.h"
+#include "main/models/model_textures.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

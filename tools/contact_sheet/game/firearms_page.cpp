@@ -2,8 +2,8 @@
 #include "contact_sheet/room_shot.h"
 #include "discmake/content/figures/kit/figure_kit.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/models/model_object.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "main/pads/pad.h"
 #include "main/tasks/task_rows.h"
 

@@ -3,8 +3,8 @@
 #include "contact_sheet/room_shot.h"
 #include "cy/shared/power_fixture.h"
 #include "gameplay/combat/attachment_tables.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/models/model_object.h"
 #include "main/text/text_draw.h"
 
 namespace {

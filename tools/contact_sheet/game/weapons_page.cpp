@@ -4,8 +4,8 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/models/model_object.h"
 #include "main/pads/pad.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_draw.h"
 #include "gameplay/items/equipment.h"
+#include "main/flow/room_hooks.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_rows.h"
 #include "main/text/text_draw.h"

@@ -1,5 +1,6 @@
 // Cameras for whoever writes a room's plan: `contact_sheet FOLDER cameras mine_gorge` looks for places from
-// which one sees her wherever she walks while a view shows, and prints them as the plan has them.
+// which one sees her wherever she walks while a view shows, and prints them as the plan has them, with how
+// many places each of them misses.
 #include "contact_sheet/contact_sheet.h"
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "discmake/content/rooms/kit/views/room_sprites.h"
@@ -18,7 +19,9 @@ void _print(const RoomPlan& room, const PlanView& view) {
     std::printf("{.number = %d, .from = {%d, %d, %d}, .at = {%d, %d, %d}, .zoom = %d", view.number,
                 whole(view.from.x), whole(view.from.y + room.floorAt), whole(view.from.z), whole(view.at.x),
                 whole(view.at.y + room.floorAt), whole(view.at.z), view.zoom);
-    std::printf(view.state == 1 ? "},\n" : ", .state = %d},\n", view.state);
+    std::printf(view.state == 1 ? "}," : ", .state = %d},", view.state);
+    const SeenPlaces places = seenPlaces(room, view);
+    std::printf(" // she isn't seen at %zu of %zu places\n", places.unseen, places.all);
 }
 
 std::vector<ContactShot> _shots(const std::string& chosen) {

@@ -3,6 +3,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/attachment_state.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/frame/display.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -62,7 +63,6 @@ ContactShot _row(const char* name, u8 firstKind) {
 }
 
 std::vector<ContactPicture> _lifeOfABoard() {
-    constexpr s32 LIGHT_HIT = 0x21301, HEAVY_HIT = 0x21307;
     constexpr u8 BEAR = 1, CROW = 8, WOMAN = 9;
     Range range(VIEW_OF_BOARDS);
     range.raise({.kind = BEAR}, 0);
@@ -71,9 +71,9 @@ std::vector<ContactPicture> _lifeOfABoard() {
     range.raise({.kind = BEAR, .attacks = true}, 3);
     std::vector<ContactPicture> pictures = {range.after(20), range.after(12), range.after(5),
                                             range.after(33)};
-    range.hit(0, LIGHT_HIT);
+    range.hit(0, hits::GRAZE);
     pictures.push_back(range.after(4));
-    range.hit(1, HEAVY_HIT);
+    range.hit(1, hits::SHOT);
     pictures.push_back(range.after(2));
     pictures.push_back(range.after(5));
     pictures.push_back(range.after(108));

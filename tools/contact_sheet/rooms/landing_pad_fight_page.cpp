@@ -2,6 +2,7 @@
 #include "contact_sheet/contact_sheet.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/scenes/scene.h"
 #include "main/tasks/message_ids.h"
@@ -43,8 +44,6 @@ ContactPicture _closer(const ContactPicture& picture, const VECTOR3& middle) {
     }
     return closer;
 }
-
-constexpr s32 SHOT = 0x21307; // a graze of hers
 
 class Pad : public PlayerTest {
 public:
@@ -90,7 +89,7 @@ public:
         Enemy* const source = enemyOf(taskChild(sceneFindPlacedActor(0), sourceTask));
         const GfxCoord& at = rootOf(source->task);
         MadeBody shot(WORLD_COLLISION_BODY_SPHERE, {at.coord.t[0], at.coord.t[1], at.coord.t[2], 0}, 60,
-                      SHOT);
+                      hits::SHOT);
         worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_ATTACKS, &shot.body);
         shot.body.flags |= WORLD_COLLISION_BODY_PAIR_ENABLED;
         source->node.state.parts.targeted = 1;

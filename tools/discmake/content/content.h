@@ -12,11 +12,15 @@
 #include "discmake/chunks.h"
 #include "discmake/disc_builder.h"
 
-/// Movies and scenes take most of the time. Sources work side by side, each with a builder of its own.
-enum class ContentKind : u8 { FILES, STREAMS };
+#include <source_location>
+
+/// Sources work side by side, each with a builder of its own. What they made is joined kind after kind: rooms
+/// paint over parts of the shared pages, and movies and scenes take most of the time.
+enum class ContentKind : u8 { SHARED_PAGES, FILES, STREAMS };
 
 struct DiscContent {
-    explicit DiscContent(void (*add)(DiscBuilder& discs), ContentKind kind = ContentKind::FILES);
+    explicit DiscContent(void (*add)(DiscBuilder& discs), ContentKind kind = ContentKind::FILES,
+                         const std::source_location& from = std::source_location::current());
 };
 
 // Files to which several sources add their chunks.

@@ -1,6 +1,7 @@
 #include "discmake/content/kept.h"
 
 #include <algorithm>
+#include <atomic>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -113,7 +114,9 @@ KeptParts kept(const std::string& name, const std::string& key, const std::funct
     }
     const KeptParts parts = make();
     fs::create_directories(album);
-    const fs::path begun = file.string() + '.' + std::to_string(getpid()); // others may write it, too
+    static std::atomic<s32> written = 0;
+    const std::string mine = '.' + std::to_string(getpid()) + '.' + std::to_string(written++);
+    const fs::path begun = file.string() + mine; // others may write it, too
     _write(begun, key, parts);
     fs::rename(begun, file);
     _removeOldVersions(album);

@@ -32,7 +32,8 @@ struct ChronicleEvent {
 };
 
 // By whom she trusts in the shelter. The first list is the whole story; the second begins where the ways
-// part, with the room where the first one has her for the first time.
+// part, with the room where the first one has her for the first time. What both have alike stands in
+// chronicle_of_both.h.
 std::span<const ChronicleEvent> chronicleWithDarro();
 std::span<const ChronicleEvent> chronicleWithTobrin();
 

@@ -7,6 +7,9 @@
 #include "main/memory/stages.h"
 #include "main/memory/story_flags.h"
 
+#include <algorithm>
+#include <array>
+
 namespace chronicle_rows {
 
 constexpr Stage MERIDANE = STAGE_MERIDANE, SALTREACH = STAGE_SALTREACH, NIGHT = STAGE_SALTREACH_NIGHT,
@@ -29,6 +32,14 @@ constexpr ChronicleEvent variant(Stage stage, area::Area room, u8 value) {
 }
 constexpr ChronicleEvent thing(Stage stage, u8 number, u8 state) {
     return {CHRONICLE_THING, stage, number, state};
+}
+
+/// One list after another.
+template <size_t... COUNTS> constexpr auto joined(const ChronicleEvent (&... parts)[COUNTS]) {
+    std::array<ChronicleEvent, (COUNTS + ...)> all = {};
+    auto end = all.begin();
+    ((end = std::ranges::copy(parts, end).out), ...);
+    return all;
 }
 
 } // namespace chronicle_rows

@@ -1,27 +1,34 @@
 // Gathers the saved games that plans, figures and creatures have registered.
+#include "discmake/content/in_order.h"
 #include "discmake/games/saved_games.h"
 
 #include <algorithm>
+#include <string_view>
 #include <utility>
 
 namespace {
 
-std::vector<std::vector<SavedGame> (*)()>& _makers() {
-    static std::vector<std::vector<SavedGame> (*)()> makers;
+struct Maker {
+    std::string_view path;
+    std::vector<SavedGame> (*make)();
+};
+
+std::vector<Maker>& _makers() {
+    static std::vector<Maker> makers;
     return makers;
 }
 
 } // namespace
 
-SavedGameContent::SavedGameContent(std::vector<SavedGame> (*make)()) {
-    _makers().push_back(make);
+SavedGameContent::SavedGameContent(std::vector<SavedGame> (*make)(), const std::source_location& from) {
+    insertInOrder(_makers(), {from.file_name(), make}, &Maker::path);
 }
 
 std::span<const SavedGame> savedGames() {
     static const std::vector<SavedGame> games = [] {
         std::vector<SavedGame> all;
-        for (const auto make : _makers()) {
-            std::ranges::move(make(), std::back_inserter(all));
+        for (const Maker& maker : _makers()) {
+            std::ranges::move(maker.make(), std::back_inserter(all));
         }
         std::ranges::stable_sort(all, {}, &SavedGame::card);
         return all;

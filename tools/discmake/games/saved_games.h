@@ -11,6 +11,7 @@
 #include "gameplay/items/item_ids.h"
 #include "main/saves/savedata.h"
 
+#include <source_location>
 #include <span>
 #include <string>
 #include <vector>
@@ -54,7 +55,8 @@ SavedGame savedIslandFight(const char* card, const char* name, const GameLocatio
                            SavedFlags flags = {});
 
 struct SavedGameContent {
-    explicit SavedGameContent(std::vector<SavedGame> (*make)());
+    explicit SavedGameContent(std::vector<SavedGame> (*make)(),
+                              const std::source_location& from = std::source_location::current());
 };
 /// Card after card.
 std::span<const SavedGame> savedGames();

@@ -73,7 +73,7 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
                              inventoryCountOccupiedRows(&bag) > bag.rowCount - FOR_REWARDS)) {
         return "her bag has no room for what a fight brings";
     }
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     if (!saved.isCleared && weapon != saved.weapon) {
         return "she holds item " + std::to_string(weapon);
     }

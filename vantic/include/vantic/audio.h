@@ -9,26 +9,27 @@ using VanticAudioCapture = void (*)(const s16* frames, s32 frameCount, void* use
 /// Opens the sound device: 0, or -1 without one. Then sound goes on unheard, and a later call tries again.
 s32 Vantic_AudioInit();
 void Vantic_AudioDestroy();
-/// Recursive. Take the kernel lock first when both are needed; the audio thread never takes the kernel lock.
+/// The lock is recursive. Take the kernel lock first when both are needed; the audio thread never takes the
+/// kernel lock.
 void Vantic_AudioLock();
 void Vantic_AudioUnlock();
 
 /// The hook gets every mixed frame, on the thread that mixes, with the audio lock held. Null takes it away.
 void Vantic_AudioSetCaptureCallback(VanticAudioCapture callback, void* userData);
 
-// Never with the audio lock held: these wait for the audio thread, which may be waiting for the lock.
+// Call none of these with the audio lock held: they wait for the audio thread, which may want it.
 /// 0, or -1 when `percent` is not from 0 to 100.
 s32 Vantic_AudioSetOutputVolume(s32 percent);
 s32 Vantic_AudioGetOutputVolume();
 void Vantic_AudioPause();
 void Vantic_AudioUnpause();
-/// Also 1 when there is no device.
+/// 1 while it is paused, and without a device.
 s32 Vantic_AudioIsPaused();
 /// Whether somebody paused it, with or without a device.
 bool Vantic_AudioIsPauseWanted();
 void Sdl3Audio_SetSpeed(u32 factor);
 
-/// Once for each vertical blank: mixes a field's worth of sound when no device pulls it.
+/// To be called in each vertical blank: mixes a field's worth of sound when no device pulls it.
 void Sdl3Audio_VBlank(u8 pal);
 /// In audio-clock mode, mixes up to the next root-counter deadline and gives 1; else 0.
 s32 Vantic_AudioWaitForTimer();

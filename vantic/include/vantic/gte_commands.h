@@ -1,5 +1,5 @@
-// The geometry unit's commands as direct calls. Those that draw models lie open here, so that their callers
-// can take them in whole; the others are in libgte/commands.cpp.
+// The geometry unit's commands as direct calls. Those that draw models are written out here, so that the
+// compiler can put them into their callers; the others are in libgte/commands.cpp.
 #pragma once
 
 #include "vantic/gte_registers.h"
@@ -63,7 +63,7 @@ inline s32 clampTo(s32 value, s32 lower, s32 upper, u32 bit, u32& flag) {
     return value;
 }
 
-/// The accumulators hold 44 bits. `row` is 0 to 2.
+/// Flags a sum that is too large for the 44 bits of its accumulator. `row` is 0 to 2.
 inline void checkSum(s64 sum, u32 row, u32& flag) {
     if ((u64(sum) + (u64(1) << 43)) >> 44) [[unlikely]] {
         flag |= (sum < 0 ? GTE_FLAG_MAC1_NEGATIVE : GTE_FLAG_MAC1_POSITIVE) >> row;
@@ -180,7 +180,8 @@ inline s32 finishProjection(const Projection& p, u32 flag) {
     return gte.ir[0];
 }
 
-// Precise vertices of what was just projected: one point, which moves the others up, or all three.
+// They note the precise vertices of what was just projected: one point, which moves the earlier ones up, or
+// all three.
 void recordPoint(Form form);
 void recordTriangle(Form form);
 

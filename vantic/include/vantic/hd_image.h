@@ -11,5 +11,6 @@ using Surface = std::unique_ptr<SDL_Surface, SurfaceDelete>;
 
 /// Reads a WebP, PNG or BMP, as its name ends. Null when it is damaged or too large.
 SDL_Surface* LoadHdImage(const char* path);
-/// An atlas with both halves: to a WebP belongs the ".ref.png" beside it. Null when either is unusable.
+/// Reads an atlas: its pictures, and below them the texels that they stand for. Of a WebP, these are in the
+/// ".ref.png" beside it. Null when either half is unusable.
 SDL_Surface* LoadAtlasImage(const char* path);

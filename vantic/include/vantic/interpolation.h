@@ -10,17 +10,17 @@ s32 Vantic_GpuGetFrameInterpolation();
 u64 Vantic_GpuGetInterpolatedPresentCount();
 
 void Vantic_GpuRegisterInterpolationPair(const void* first, const void* second);
-/// One that moves with the camera where its shapes don't match.
+/// Registers a pair of the background's. Where its two primitives don't match, it moves with the camera.
 void Vantic_GpuRegisterInterpolationBackgroundPair(const void* first, const void* second);
-/// Registers the pair unless it still is.
+/// Registers the pair unless it is registered already.
 void Vantic_GpuEnsureInterpolationPair(const void* first, const void* second);
 /// Forgets the last frame, as after a cut.
 void Vantic_GpuResetInterpolation();
-/// Forgets all pairs, too.
+/// Forgets the last frame and all pairs.
 void Vantic_GpuClearInterpolationPackets();
 
 void Vantic_GpuBeginInterpolationFrame();
-/// Where the camera is in this frame, in pixels.
+/// Tells where the camera is in this frame, in pixels.
 void Vantic_GpuSetInterpolationCamera(s32 x, s32 y);
 /// The second present from now shows the picture between the last two frames, of the display buffer at
 /// `line`. 0 when there are no such pictures.

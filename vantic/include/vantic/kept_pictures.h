@@ -3,7 +3,9 @@
 
 #include "vantic/types.h"
 
-/// Keeps what the display buffer at `line` shows under this key, for a few pictures.
+/// Keeps a copy of what the display buffer at `line` shows. There is room for a few: the one unused longest
+/// goes.
 void Vantic_GpuKeepPicture(u64 key, s32 line);
-/// Brings it back; 0 when it is gone, or would look different now.
+/// Puts the copy with this key into the display buffer at `line`; 0 when it is gone, or would look different
+/// by now.
 s32 Vantic_GpuRestorePicture(u64 key, s32 line);

@@ -38,7 +38,7 @@ void UnDeliverEvent(u32 eventClass, u32 eventSpec);
 VanticCallback InterruptCallback(s32 line, VanticCallback callback);
 s32 SetIntrMask(s32 mask);
 s32 GetIntrMask();
-/// The game's own slot, number 4 of the eight that VSyncCallbacks() sets.
+/// Sets the game's own slot, number 4 of the eight that VSyncCallbacks() sets.
 VanticCallback VSyncCallback(VanticCallback callback);
 VanticCallback VSyncCallbacks(s32 slot, VanticCallback callback);
 s32 ResetCallback();
@@ -60,9 +60,9 @@ s32 StartRCnt(u32 counter);
 s32 StopRCnt(u32 counter);
 s32 ChangeClearRCnt(u32 counter, s32 value);
 
-/// Queues a delivery; any thread.
+/// Queues an event for delivery. Any thread may call it.
 void Vantic_KernelRaise(u32 eventClass, u32 eventSpec);
-/// Queues a function that runs in interrupt context; any thread.
+/// Queues a function that then runs as interrupts do. Any thread may call it.
 void Vantic_KernelPost(VanticCallback function);
 void Vantic_DmaComplete(u32 channel);
 void Vantic_KernelVBlank();

@@ -110,7 +110,7 @@ s32 DrawOTag(void* ot);
 /// Draws one record at once, after everything queued.
 void DrawPrim(void* p);
 
-/// Limits the caller's rectangle to 1023 by 511.
+/// Fills the rectangle, after cutting the caller's record to 1023 by 511.
 s32 ClearImage(RECT* r, u8 red, u8 green, u8 blue);
 s32 ClearImage2(RECT* r, u8 red, u8 green, u8 blue);
 s32 LoadImage(const RECT* r, const void* pixels);
@@ -162,7 +162,7 @@ s32 Vantic_GpuRegisterCommandHandler(u32 code, VanticGpuHandler handler, void* u
 // High-definition pictures for single primitives, in atlases known by their keys. Loading gives 1 when the
 // atlas is there, 0 without a picture or a device, and -1 when it is unusable or too much.
 s32 Vantic_GpuLoadSpriteAtlas(u64 key, const char* path);
-/// The same from a decoded picture, four bytes a pixel: red, green, blue, alpha.
+/// Loads an atlas from a decoded picture, four bytes a pixel: red, green, blue, alpha.
 s32 Vantic_GpuStoreSpriteAtlas(u64 key, const u8* pixels, u32 width, u32 height);
 s32 Vantic_GpuHasSpriteAtlas(u64 key);
 /// How many cells further atlases may have; 0 also without a device.

@@ -49,8 +49,8 @@ s32 ratan2(s32 y, s32 x);
 s32 SquareRoot0(s32 a);
 s32 SquareRoot12(s32 a);
 
-/// A screen word holds x in the low and y in the high half, as a packet does from `x0` on; `flag` takes the
-/// unit's status bits.
+// A screen word holds x in the low and y in the high half, as a packet does from `x0` on; `flag` takes the
+// unit's status bits.
 s32 RotTrans(const SVECTOR* v, VECTOR* out, s32* flag);
 VECTOR* ApplyMatrix(const MATRIX* m, const SVECTOR* v, VECTOR* out);
 VECTOR* ApplyRotMatrix(const SVECTOR* v, VECTOR* out);
@@ -81,12 +81,12 @@ s32 MatrixNormal(const MATRIX* m, MATRIX* out);
 MATRIX* MulRotMatrix(MATRIX* m);
 /// out = a * b, its elements limited to 16 bits; the unit keeps its registers.
 MATRIX* MulMatrix0(const MATRIX* a, const MATRIX* b, MATRIX* out);
-/// Rz * Rx * Ry.
+/// m = Rz * Rx * Ry.
 MATRIX* RotMatrixZXY(const SVECTOR* r, MATRIX* m);
 MATRIX* RotMatrix_gte(const SVECTOR* r, MATRIX* m);
 /// Row i of m is scaled by component i of s.
 MATRIX* ScaleMatrixL(MATRIX* m, const VECTOR* s);
-/// 64-bit sums; `out` may be `v`.
+/// out = m * v, added up in 64 bits; `out` may be `v`.
 VECTOR* ApplyMatrixLV(const MATRIX* m, const VECTOR* v, VECTOR* out);
 VECTOR* ApplyTransposeMatrixLV(const MATRIX* m, const VECTOR* v, VECTOR* out);
 SVECTOR* ApplyMatrixSV(const MATRIX* m, const SVECTOR* v, SVECTOR* out);

@@ -35,7 +35,7 @@ s32 MDEC_in_sync();
 s32 MDEC_out_sync();
 u32 MDEC_status();
 
-// The variable-length step; carried out in src/main/vlc.
+// The variable-length step; carried out in src/main/pictures/vlc.cpp.
 constexpr s32 DECDCT_VLC_TABLE_BYTES = 16384;
 void DecDCTvlcBuild(u16* table);
 /// Limits a DecDCTvlc2() call to this many output words; 0 lifts the limit. Gives the previous one.

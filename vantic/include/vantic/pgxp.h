@@ -7,20 +7,21 @@
 
 struct PgxpVertex {
     u32 word;       // the whole-pixel point: y in the high half, x in the low half
-    u32 generation; // 0 never counts
-    u32 mode;       // 1 for an effect's
+    u32 generation; // the frame that it belongs to; 0 for none
+    u32 mode;       // 0 a model's, 1 an effect's
     float x, y;     // pixels, with the screen offset
     float z;        // view depth, at least 1
 };
 
 /// Test it before any of the calls below in a hot loop: they do nothing while it is 0.
 extern u8 pgxp_active;
-/// New records are an effect's, and the projecting library functions record the words they write.
+/// While it is set, new vertices count as an effect's, and the library's projecting functions note those of
+/// the words that they write.
 extern u8 pgxp_effect_mode;
 /// Mirrors the unit's last three screen points.
 extern PgxpVertex pgxp_fifo[3];
 
-/// The unit's projection of (vx, vy, vz) again, in floating point; (x, y) is the whole-pixel result.
+/// Repeats the unit's projection of (vx, vy, vz) in floating point; (x, y) is its whole-pixel result.
 void PgxpRecordVertex(PgxpVertex* out, u32 sf, u32 lm, s32 vx, s32 vy, s32 vz, s32 x, s32 y);
 void PgxpStoreAddr(const void* address, const PgxpVertex& vertex);
 

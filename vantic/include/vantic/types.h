@@ -12,11 +12,8 @@ using u16 = uint16_t;
 using u32 = uint32_t;
 using u64 = uint64_t;
 
-// The SDK's own names. u_long carries pointers here, so it is 64 bits wide.
-typedef unsigned char u_char;
-typedef unsigned short u_short;
-typedef unsigned int u_int;
-typedef uint64_t u_long;
+/// The SDK's own name. It carries pointers here, so it is 64 bits wide.
+using u_long = uint64_t;
 
 struct RECT {
     s16 x, y;

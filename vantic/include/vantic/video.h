@@ -4,7 +4,8 @@
 
 #include "vantic/types.h"
 
-/// Below 0: the count of vertical blanks. Above 0: lines since the last blank. 0: present, pump events and pace.
+/// Mode 0 shows the picture, handles events and waits for the next vertical blank. A mode below 0 only gives
+/// the count of blanks, one above 0 the lines since the last.
 s32 Vantic_VideoVSync(s32 mode);
 
 struct VanticVideoStats {
@@ -53,7 +54,8 @@ void Vantic_VideoSetWidescreenNativePolygons(s32 on);
 void Vantic_VideoSetWidescreenCentred(s32 on);
 void Vantic_VideoSetWidescreenField(s32 on);
 void Vantic_VideoSetWidescreenPicture(s32 y, s32 left, s32 right);
-void Vantic_VideoSetWidescreenPictureShifted(s32 y, s32 left, s32 right, float fieldX, float fieldY, s32 origin);
+void Vantic_VideoSetWidescreenPictureShifted(s32 y, s32 left, s32 right, float fieldX, float fieldY,
+                                             s32 origin);
 
 /// Window size in pixels: width in the low half, height in the high half; 0 without a window.
 u64 Vantic_VideoGetDisplaySize();

@@ -3,7 +3,7 @@
 
 #include "dbgserver.h"
 #include "vantic/kernel.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <SDL3/SDL.h>
 #include <algorithm>
@@ -16,8 +16,7 @@
 namespace dbgserver {
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\dbgserver\\dbgserver";
-constexpr const char* START = "Vantic_DebugServer";
+constexpr const char* LOG_SOURCE = "vantic\\src\\dbgserver\\dbgserver";
 
 constexpr s32 ACCEPT_TIMEOUT_MS = 100; // a stop is noticed within that time
 constexpr s32 SEND_TIMEOUT_MS = 1000;
@@ -143,12 +142,13 @@ int SDLCALL AcceptLoop(void*) {
 
 /// False after an error in the log.
 bool _listen(s32 port) {
+    constexpr const char* START = "Vantic_DebugServer";
     if (!g_listen_sock.create()) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, START, "failed to create socket");
+        LOG_AS(START, VANTIC_ERROR, "failed to create socket");
     } else if (!g_listen_sock.bindLocal(port)) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, START, "failed to bind debug server to port %d", port);
+        LOG_AS(START, VANTIC_ERROR, "failed to bind debug server to port %d", port);
     } else if (!g_listen_sock.listen()) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, START, "failed to listen on debug server socket");
+        LOG_AS(START, VANTIC_ERROR, "failed to listen on debug server socket");
     } else {
         g_listen_sock.setTimeout(ACCEPT_TIMEOUT_MS);
         return true;
@@ -187,7 +187,7 @@ using namespace dbgserver;
 
 s32 Vantic_DebugServer(s32 port) {
     if (g_thread) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, START, "debug server already running");
+        LOG(VANTIC_WARN, "debug server already running");
         return -1;
     }
     ClearInput();
@@ -196,7 +196,7 @@ s32 Vantic_DebugServer(s32 port) {
     if (_listen(port)) {
         g_thread = SDL_CreateThread(AcceptLoop, "vantic-dbgserver", nullptr);
         if (!g_thread) {
-            vantic_log(VANTIC_ERROR, SOURCE, __LINE__, START, "failed to create debug server thread");
+            LOG(VANTIC_ERROR, "failed to create debug server thread");
         }
     }
     if (!g_thread) {
@@ -205,7 +205,7 @@ s32 Vantic_DebugServer(s32 port) {
     }
     g_prev_vsync_cb = Vantic_SetVSyncCb(DbgFrameHook);
     const s32 boundPort = g_listen_sock.port();
-    vantic_log(VANTIC_INFO, SOURCE, __LINE__, START, "debug server listening on 127.0.0.1:%d", boundPort);
+    LOG(VANTIC_INFO, "debug server listening on 127.0.0.1:%d", boundPort);
     return boundPort;
 }
 

@@ -11,7 +11,7 @@ namespace dbgserver {
 /// Has the game's thread do the work and waits for it. False after a 503, when the game shows no frames.
 [[nodiscard]] bool ExecOrTimeout(const Socket& client, const std::function<void()>& work);
 
-/// How often the frame hook has run. Only for commands.
+/// How often the frame hook has run. Only work given to ExecOrTimeout() may ask.
 u64 FrameCount();
 
 using EndpointHandler = void (*)(const Request& request, const Socket& client);
@@ -34,11 +34,11 @@ constexpr u32 INPUT_PORTS = 2;
 /// queued steps, or 0 when the port, the frames or the queue's room don't allow it.
 s32 QueueInput(s32 port, u16 buttons, s32 frames);
 bool HasInput();
-/// For tests, whose moments must always be the same ones: the game stands still while no input is queued.
+/// Set by tests that must always see the same moments: the game then stands still while no input is queued.
 extern bool g_waits_for_input;
 /// Drops what is queued and lets go of all buttons.
 void ClearInput();
-/// One frame's input, in place of what the controllers say.
+/// Plays one frame's input in place of what the controllers say.
 void PlayInput();
 
 } // namespace dbgserver

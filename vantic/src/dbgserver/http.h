@@ -22,13 +22,13 @@ std::optional<Request> ParseRequest(std::string_view head);
 /// The decoded value of a parameter; nothing when the query has none of that name.
 std::optional<std::string> QueryGet(std::string_view query, std::string_view name);
 
-// An answer: its head, chunks, its end. False once the client is gone.
+// An answer is sent as its head, any number of chunks, and its end. False once the client is gone.
 bool SendHead(const Socket& client, s32 status, const char* contentType);
-/// At most 1023 characters.
+/// Sends at most 1023 characters.
 [[gnu::format(printf, 2, 3)]] bool SendChunkF(const Socket& client, const char* format, ...);
 bool SendEnd(const Socket& client);
 
-/// A whole answer of one chunk.
+/// Sends a whole answer of one chunk.
 void RespondRaw(const Socket& client, const char* contentType, std::string_view data);
 void RespondError(const Socket& client, s32 status, std::string_view message);
 

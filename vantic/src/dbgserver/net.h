@@ -19,15 +19,15 @@ public:
     [[nodiscard]] bool bindLocal(s32 port);
     [[nodiscard]] bool listen();
     s32 port() const;
-    /// Closed when nobody came within the time-out.
+    /// Gives the next client's socket; a closed one when nobody came within the time-out.
     Socket accept() const;
 
-    /// The longest that accept() and send() wait for the other side.
+    /// Sets the longest that accept() and send() wait for the other side.
     void setTimeout(s32 milliseconds);
     /// Gives 0 when nothing comes any more, or not in time.
     size_t receive(std::span<char> buffer, std::chrono::steady_clock::time_point deadline) const;
     [[nodiscard]] bool send(std::string_view data) const;
-    /// The other side learns that it has everything.
+    /// Tells the other side that it has everything.
     void endSending() const;
 
     bool isOpen() const { return mHandle >= 0; }

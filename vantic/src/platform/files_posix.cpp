@@ -1,6 +1,6 @@
 // The console's file calls on a POSIX host, and the mapping of console paths.
 #include "vantic/files.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -15,20 +15,20 @@
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\platform\\files_posix";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\files_posix";
 constexpr s32 MAPPED_PATH_BYTES = 4096;
 constexpr s32 JOINED_PATH_BYTES = 8192;
 constexpr size_t CARD_DEVICE_LENGTH = 4;
 constexpr s32 CONSOLE_FILE_ATTRIBUTE = 0x50;
 
-VanticAdjustPathCB adjust_path_cb;
+VanticAdjustPathCB _gAdjustPath;
 
 struct Listing {
     std::vector<std::string> names;
     size_t next;
     std::string directory;
 };
-Listing singleton_dir;
+Listing _gListing;
 
 std::string _hostPath(std::string path) {
     std::ranges::replace(path, '\\', '/');
@@ -41,21 +41,21 @@ std::string _map(const char* consolePath) {
     return mapped;
 }
 
-void populate_entry(DIRENTRY& entry, const std::string& name) {
+void _fillEntry(DIRENTRY& entry, const std::string& name) {
     char path[JOINED_PATH_BYTES];
-    std::snprintf(path, sizeof path, "%s", singleton_dir.directory.c_str());
+    std::snprintf(path, sizeof path, "%s", _gListing.directory.c_str());
     if (!Vantic_JoinPath(path, name.c_str(), sizeof path)) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "populate_entry",
-                   "failed to join '%s' and '%s': strings are too large", path, name.c_str());
+        LOG_AS("populate_entry", VANTIC_ERROR, "failed to join '%s' and '%s': strings are too large", path,
+               name.c_str());
         return;
     }
     struct stat info;
     if (stat(_hostPath(path).c_str(), &info) != 0) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "populate_entry", "failed to stat '%s'", path);
+        LOG_AS("populate_entry", VANTIC_ERROR, "failed to stat '%s'", path);
         return;
     }
     if (name.size() > sizeof entry.name) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "populate_entry", "'%s' will be truncated", name.c_str());
+        LOG_AS("populate_entry", VANTIC_WARN, "'%s' will be truncated", name.c_str());
     }
     std::memset(entry.name, 0, sizeof entry.name);
     name.copy(entry.name, sizeof entry.name);
@@ -78,11 +78,11 @@ int _hostFlags(u32 flags) {
 } // namespace
 
 void Vantic_AdjustPathCB(VanticAdjustPathCB hook) {
-    adjust_path_cb = hook;
+    _gAdjustPath = hook;
 }
 
 void Vantic_AdjustPath(char* destination, const char* consolePath, s32 size) {
-    if (size <= 0 || (adjust_path_cb && adjust_path_cb(destination, consolePath, size) >= 0)) {
+    if (size <= 0 || (_gAdjustPath && _gAdjustPath(destination, consolePath, size) >= 0)) {
         return;
     }
     std::string path = consolePath;
@@ -120,8 +120,7 @@ s32 vantic_open(const char* consolePath, u32 flags) {
     std::string host = _hostPath(mapped);
     struct stat info;
     if (!(flags & VANTIC_FILE_CREATE) && (stat(host.c_str(), &info) != 0 || !S_ISREG(info.st_mode))) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "vantic_open", "path '%s' mapped from '%s' is not a file",
-                   mapped.c_str(), consolePath);
+        LOG(VANTIC_WARN, "path '%s' mapped from '%s' is not a file", mapped.c_str(), consolePath);
         return -1;
     }
     return open(host.c_str(), _hostFlags(flags), 0666);
@@ -156,24 +155,24 @@ s32 vantic_get_errno() {
 }
 
 DIRENTRY* firstfile(const char* consolePath, DIRENTRY* entry) {
-    singleton_dir = {};
+    _gListing = {};
     if (!entry) {
         return nullptr;
     }
-    singleton_dir.directory = _map(consolePath);
+    _gListing.directory = _map(consolePath);
     std::error_code error;
-    std::filesystem::directory_iterator file(_hostPath(singleton_dir.directory), error);
+    std::filesystem::directory_iterator file(_hostPath(_gListing.directory), error);
     for (; !error && file != std::filesystem::directory_iterator(); file.increment(error)) {
         std::string name = file->path().filename();
         std::error_code unknown;
         if (!name.starts_with('.') && !file->is_directory(unknown)) {
-            singleton_dir.names.push_back(std::move(name));
+            _gListing.names.push_back(std::move(name));
         }
     }
     if (error) {
-        singleton_dir = {};
+        _gListing = {};
     }
-    std::ranges::sort(singleton_dir.names);
+    std::ranges::sort(_gListing.names);
     return nextfile(entry);
 }
 
@@ -181,11 +180,11 @@ DIRENTRY* nextfile(DIRENTRY* entry) {
     if (!entry) {
         return nullptr;
     }
-    if (singleton_dir.next == singleton_dir.names.size()) {
-        singleton_dir = {};
+    if (_gListing.next == _gListing.names.size()) {
+        _gListing = {};
         return nullptr;
     }
-    populate_entry(*entry, singleton_dir.names[singleton_dir.next++]);
+    _fillEntry(*entry, _gListing.names[_gListing.next++]);
     return entry;
 }
 

@@ -4,7 +4,7 @@
 #include "vantic/audio.h"
 #include "vantic/kernel.h"
 #include "vantic/lock_order.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/spu.h"
 
 #include <SDL3/SDL.h>
@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr char SOURCE[] = "vantic\\src\\platform\\sdl3_audio";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\sdl3_audio";
 
 constexpr s32 FRAMES_PER_SECOND = 44100;
 constexpr s32 FRAME_BYTES = 2 * sizeof(s16);
@@ -100,8 +100,7 @@ void _mixUnheard(s32 count) {
 void _logFailure(const char* what) {
     // A machine without sound is tried again and again, but tells so once.
     if (device_retry_us == 0) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "Vantic_AudioInit", "failed to %s: %s", what,
-                   SDL_GetError());
+        LOG_AS("Vantic_AudioInit", VANTIC_ERROR, "failed to %s: %s", what, SDL_GetError());
     }
 }
 
@@ -119,8 +118,7 @@ void _logFailure(const char* what) {
     SDL_SetAudioStreamGain(sdl_stream, static_cast<float>(output_volume) / 100.0F);
     SDL_SetAudioStreamFrequencyRatio(sdl_stream, static_cast<float>(audio_speed));
     if (!SDL_ResumeAudioStreamDevice(sdl_stream)) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_AudioInit", "failed to resume audio device: %s",
-                   SDL_GetError());
+        LOG_AS("Vantic_AudioInit", VANTIC_WARN, "failed to resume audio device: %s", SDL_GetError());
     }
     return true;
 }

@@ -1,5 +1,5 @@
 // The operating system under the layer: clock, threads, locks, bells, environment and log, on SDL3.
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <SDL3/SDL.h>
 #include <cstdarg>
@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_os";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\sdl3_os";
 
 // A lock is an SDL mutex and a bell an SDL semaphore; their own names keep SDL out of the layer's headers.
 SDL_Mutex* _mutex(VanticLock* lock) {
@@ -70,8 +70,7 @@ void Vantic_OsBellWait(VanticBell* bell, u32 timeoutUs) {
 s32 Vantic_OsThreadStart(void (*function)(), const char* name) {
     SDL_Thread* thread = SDL_CreateThread(ThreadEntry, name, reinterpret_cast<void*>(function));
     if (!thread) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_OsThreadStart", "cannot start thread %s: %s", name,
-                   SDL_GetError());
+        LOG(VANTIC_WARN, "cannot start thread %s: %s", name, SDL_GetError());
         return -1;
     }
     SDL_DetachThread(thread);

@@ -1,7 +1,8 @@
 #include "enemies/stranger/lesser/lesser_stranger.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "port/assets/asset_records.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr s32 GRAZING = 0x21301, DEADLY = 0x21306; // attacks of hers
 constexpr s32 CRY = 0x400A0007, DEATH_CRY = 0x400A0008;
 
 template <typename Element> Element& _patch(const char* key) {
@@ -57,7 +57,7 @@ protected:
 
 TEST_F(LesserStranger, FlinchesAndSwaysOn) {
     EXPECT_EQ(enemy()->hp, 50);
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_EQ(cries(CRY), 1);
     const s16 hp = enemy()->hp;
@@ -78,7 +78,7 @@ TEST_F(LesserStranger, FlinchesAndSwaysOn) {
 TEST_F(LesserStranger, BurnsAndSinksAndFreesTheWay) {
     EXPECT_TRUE(isBarred());
     enemy()->hp = 1;
-    hitCreature(DEADLY);
+    hitCreature(hits::DEADLY);
     step();
     EXPECT_TRUE(isBarred()) << "until it falls";
     step();
@@ -104,7 +104,7 @@ TEST_F(LesserStranger, BurnsAndSinksAndFreesTheWay) {
 
 TEST_F(LesserStranger, StandsStillWhileTheSceneHidesIt) {
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_HIDDEN;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step(3);
     EXPECT_EQ(creature()->extra.tmd->flags, TMD_HIDDEN);
     EXPECT_EQ(enemy()->hp, 50);

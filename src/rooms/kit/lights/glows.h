@@ -55,7 +55,7 @@ struct GlowRow {
     u16 color;  // 0 for the shape's own
     u8 level;   // how bright a flare is; 0 for the usual 32
     u8 flicker; // what each other frame adds; 0 for the shape's own
-    s16 nearer; // drawn so much before its point, in depths, and as large as it is there
+    s16 nearer; // how far before its point it is drawn, in depths, as large as it is there
     const EffectCell* cell;
 };
 
@@ -68,7 +68,7 @@ void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb, s32 corners = 8
 enum GlowPrism : u8 {
     PRISM_MOONLIGHT,      // blue
     PRISM_DAYLIGHT,       // grey
-    PRISM_FAINT_DAYLIGHT, // the same, a little darker
+    PRISM_FAINT_DAYLIGHT, // a little darker
 };
 /// The light that falls through a window: four corners of the window in the frame, then those of the patch on
 /// the floor.

@@ -3,5 +3,5 @@
 
 struct Task;
 
-/// The effect's task. Only the newest one shows. A ring may run before it.
+/// Runs the effect's task, once a frame. Only the newest one shows. A ring may run before it.
 void hitFlashRun(Task* task, bool hasRing = false);

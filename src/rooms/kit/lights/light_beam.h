@@ -3,6 +3,6 @@
 
 #include "main/models/coord.h"
 
-/// Up along the y axis of a composed frame. The colour has four bits a channel, red first; at a brightness of
-/// 16 each has its full light.
+/// Draws it up along the y axis of a composed frame. The colour has four bits a channel, red first; at a
+/// brightness of 16 each has its full light.
 void lightBeamDraw(const GfxCoord& frame, u32 color, s32 brightness);

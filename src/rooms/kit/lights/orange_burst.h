@@ -10,5 +10,5 @@ struct OrangeBurst {
     s16 radius;             // at first, also that of its ring
     s16 ringGrowth, fading; // in a frame
 };
-/// The task of such an effect, once a frame.
+/// Runs the task of such an effect, once a frame.
 void orangeBurstRun(Task* task, const OrangeBurst& burst);

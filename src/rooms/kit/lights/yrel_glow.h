@@ -3,5 +3,5 @@
 
 struct Task;
 
-/// Once a frame: a flickering light in her hips, and now and then a spark at any part of her body.
+/// Draws a flickering light in her hips, and now and then a spark at any part of her body. Once a frame.
 void yrelGlowDraw(const Task* yrel);

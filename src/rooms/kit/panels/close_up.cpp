@@ -2,6 +2,7 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -18,13 +19,13 @@ void _setActors(bool areHere) {
 } // namespace
 
 void closeUpBegin(u8 view) {
-    u8& shown = gMcSaveData[0].state.location.view;
+    u8& shown = wantedView();
     gCapRestoreView = shown;
     shown = view;
     _setActors(false);
 }
 
 void closeUpEnd() {
-    gMcSaveData[0].state.location.view = gCapRestoreView;
+    wantedView() = gCapRestoreView;
     _setActors(true);
 }

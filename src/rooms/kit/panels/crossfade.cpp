@@ -1,5 +1,6 @@
 #include "rooms/kit/panels/crossfade.h"
 
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
@@ -102,7 +103,7 @@ void crossfadeRun(Task* task, const Crossfade& crossfade) {
     }
     _mix(crossfade, shade); // also while it waits: the new picture is shown a little earlier than it is ready
     // The view that was asked for: the session has it only when its picture comes.
-    const bool isReady = gGameSession->viewReady || gMcSaveData[0].state.location.view != crossfade.view;
+    const bool isReady = gGameSession->viewReady || wantedView() != crossfade.view;
     if (task->state == CROSSFADE_WAITS && !isReady) {
         return;
     }

@@ -33,7 +33,7 @@ struct ActionPromptHotspot {
 const ActionPromptHotspot* actionPromptHitTest(std::span<const ActionPromptHotspot> places,
                                                ActionPromptCursorPos at);
 
-/// Where a panel's work begins.
+/// What the work of each panel begins with.
 struct PanelWork {
     const ActionPromptHotspot* chosen;
 };
@@ -77,10 +77,10 @@ template <typename Work, const RoomPanel& PANEL> void panelTask(Task* panel) {
 
 /// For a room that need not know its result.
 void panelOpen(TaskDesc& panel);
-/// What she uses while it is open goes to it. Without one it is refused.
+/// Hands the key item that she uses to the open panel. Without one it is refused.
 s32 panelUseKeyItem(s32 item);
 
 /// For states of its own in which nothing can be pressed.
 void panelHidePointer();
-/// Its end, but she stays hidden and held, and its view stays: something follows that sees to them.
+/// Ends it, but she stays hidden and held, and its view stays: something follows that sees to them.
 void panelHandOver(Task* panel, s32 result);

@@ -29,7 +29,7 @@ SVECTOR _directionOf(u32 way, const EffectWork& work) {
     case DRIFT_UP_AND_ASIDE:
         return SVECTOR{_upTo(128, 255), _upTo(-64, 127), _upTo(128, 255), 0};
     case DRIFT_ANY_WAY:
-        return SVECTOR{_upTo(128, 255), _upTo(128, 255), _upTo(128, 255), 0};
+        return driftAnyWay();
     case DRIFT_UPRIGHT:
         return SVECTOR{_upTo(16, 31), _upTo(0, 255), _upTo(16, 31), 0};
     case DRIFT_AS_SPAWNED:
@@ -44,6 +44,10 @@ SVECTOR _directionOf(u32 way, const EffectWork& work) {
 constexpr u32 WAY_SHIFT = 24, WAY_MASK = 15;
 
 } // namespace
+
+SVECTOR driftAnyWay() {
+    return {_upTo(128, 255), _upTo(128, 255), _upTo(128, 255), 0};
+}
 
 void driftBegin(const Task* task, u32 paceBits, bool isAimed) {
     constexpr s16 SPEED = 64;

@@ -17,15 +17,19 @@ enum DriftWay : u32 {
     DRIFT_SINKS = 7, // from rest, faster and faster; an aimed one leaves ahead
 };
 
-/// `paceBits` is as many as the argument has for that. Whoever has given the effect a speed of its own keeps
-/// it.
+/// `paceBits`: how many bits of the argument tell the pace. An effect that has been given a speed of its own
+/// keeps it.
 void driftBegin(const Task* task, u32 paceBits, bool isAimed = false);
+
+/// Of any length, to any side. Takes three random numbers.
+SVECTOR driftAnyWay();
 
 /// Pictures from the room's pages of effects: clouds in three palettes, or with bit 31 sparks in two. Bits
 /// 28-30 choose the palette.
 void spriteDriftRun(Task* task);
-/// The same for what a creature spits: with DRIFT_SINKS it leaves along the z axis of its parent's frame.
+/// As spriteDriftRun(), for what a creature spits: with DRIFT_SINKS it leaves along the z axis of its
+/// parent's frame.
 void spriteDriftRunAimed(Task* task);
 
-/// One of its twelve clouds, in the palette of most or in the dark one, for what flies by itself.
+/// Draws one of its twelve clouds, in the palette of most or in the dark one, for what flies by itself.
 void driftDrawCloud(const GfxCoord* frame, s32 picture, s32 size, bool isDark);

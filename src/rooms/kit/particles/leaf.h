@@ -7,9 +7,9 @@
 /// The whole task of a leaf that falls to height 0, lies there for some frames and fades.
 void leafRun(Task* task, const EffectCell& cell, s16 framesOnGround = 8);
 
-// For one that ends in another way: the same fall, and its picture.
+// The fall and the picture by themselves, for a leaf that ends in another way.
 
-/// One frame more. False once the leaf has got below `ground`.
+/// Lets the leaf fall for one frame. False once it has got below `ground`.
 bool leafFall(Task* task, s32 ground);
 /// Brightness 0 is the picture itself; else it is only a shine.
 void leafDraw(const Task* task, const EffectCell& cell, u8 brightness = 0);

@@ -10,9 +10,9 @@ struct Splinter {
     SVECTOR corners[3];
 };
 
-/// Its shape and its way, by chance.
+/// Gives it a shape and a way by chance.
 void splinterBreakOff(Splinter& splinter);
-/// In each frame: it falls on, and is drawn.
+/// Lets it fall on and draws it, once a frame.
 void splinterFall(GfxCoord& frame, Splinter& splinter, s16 gravity);
 
 // --- Of glass. In an effect's record `move` is the way, `pos` the turn of a frame, `step` the speed, `index`
@@ -20,5 +20,5 @@ void splinterFall(GfxCoord& frame, Splinter& splinter, s16 gravity);
 
 /// `way` may have any length.
 void glassThrow(Task* task, EffectWork& glass, const SVECTOR& way);
-/// It glitters. Nothing is drawn when a corner is nearer than that.
+/// Draws it glittering, or not at all when a corner is nearer than `nearest`.
 void glassDraw(const GfxCoord& frame, const SVECTOR (&corners)[3], u8 shade, s32 nearest = 0);

@@ -5,10 +5,9 @@
 //     AmbushMemory _gMemory;
 //     constexpr AmbushPool _gPool = {.area = area::VerdanceForestZone, ..., .memory = &_gMemory};
 //
-//     ambushBegin(_gPool); // when the room starts
-//
-//     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<ambushAt>},
-//     {ROOM_MESSAGE_ACTOR_EVENT, onMessage<ambushEscaped>},
+//     constexpr RoomLogic _gRoom = {.action = onMessage<ambushAt>,
+//                                   .actorEvent = onMessage<ambushEscaped>,
+//                                   .start = [](Task*) { ambushBegin(_gPool); }};
 #pragma once
 
 #include "gameplay/areas/room.h"
@@ -20,7 +19,7 @@ struct AmbushSpot {
 };
 
 struct AmbushMemory {
-    s16 armed;    // so many of the reserves are for this visit
+    s16 armed;    // how many of the reserves are for this visit
     s16 cooldown; // frames; below 0 nobody comes until the next visit
     u8 lastPlace; // stays from visit to visit
     u8 place;     // where she has come to in this frame, from 1 on
@@ -39,12 +38,12 @@ struct AmbushPool {
 };
 
 void ambushBegin(const AmbushPool& pool);
-/// Nobody comes before ambushNow().
+/// Holds all back until ambushNow().
 void ambushHold();
 /// The first one is there at once, without a leap: for a scene.
 void ambushNow(const AmbushSpot& spot);
 
-/// -1 without a pool.
+/// She has come to this place. -1 without a pool.
 s32 ambushAt(const DirectionActionRequest& place);
-/// One has leaped away, with so many hit points.
+/// One has leaped away, and has `hp` hit points left.
 s32 ambushEscaped(s32 hp);

@@ -3,5 +3,5 @@
 
 #include "vantic/types.h"
 
-/// For so many frames, and one.
+/// Lasts one frame longer than `frames`.
 void roomShowGrey(s32 frames);

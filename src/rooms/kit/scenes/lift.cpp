@@ -20,7 +20,7 @@ constexpr s16 FIRST_FLOOR = 11;
 constexpr RoomAnswers _gFloorAnswers = {FIRST_FLOOR, 12, 13};
 static_assert(_gFloorAnswers.count == std::size(_gLiftFloors));
 
-void _shelterLiftTask(Task* task) {
+void _liftTask(Task* task) {
     const ShelterLift& lift = *static_cast<const ShelterLift*>(task->spawnArg1.pointer);
     constexpr s16 NOTHING_TO_CHOOSE = 0; // of a text without answers
     const RoomQuestion question = {
@@ -45,10 +45,10 @@ void _shelterLiftTask(Task* task) {
     roomLeave({.roomState = static_cast<u8>(passage.roomState), .area = floor.area, .warp = passage.warp});
     taskKill(task);
 }
-TaskDesc _gShelterLiftTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterLiftTask);
+TaskDesc _gLiftTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _liftTask);
 
 } // namespace
 
 void shelterLiftAsk(const ShelterLift& lift) {
-    taskSpawnFromTableOnDefaultList(&_gShelterLiftTaskDesc, 0, &lift, 0);
+    taskSpawnFromTableOnDefaultList(&_gLiftTaskDesc, 0, &lift, 0);
 }

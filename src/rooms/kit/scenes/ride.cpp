@@ -5,7 +5,9 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/pad_input.h"
 #include "gameplay/heroine/player_place.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/view.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/frame/display.h"
@@ -38,10 +40,6 @@ constexpr RoomFade _gToBlack = {.from = 0, .to = 255, .step = 256 / FADE_FRAMES}
 constexpr RoomFade _gFromBlack = {.from = 255, .to = 0, .step = 256 / FADE_FRAMES};
 constexpr RoomFade _gBlank = {.from = 255, .to = 0, .step = 255};
 
-void _tellCaptions(s32 messageId) {
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), messageId, 0, 0);
-}
-
 bool _leads(const RoomRide& ride) {
     return ride.leadsTo.area;
 }
@@ -66,7 +64,7 @@ ActorTransform _endOf(const RoomRide& ride, s32 frame) {
 }
 
 void _begin(const RoomRide& ride) {
-    _tellCaptions(CAP_CONTROL_MESSAGE_HIDE_HUD);
+    capTell(CAP_CONTROL_MESSAGE_HIDE_HUD);
     padInputChangeSuppression(PAD_INPUT_SUPPRESSION_SET_AND_HOLD, PAD_INPUT_SUPPRESS_ACTIONS_AND_MENU);
     gSceneCombatState.actorControl =
         ride.hidesOthers ? SCENE_COMBAT_ACTORS_HIDDEN : SCENE_COMBAT_ACTORS_PAUSED;
@@ -96,9 +94,9 @@ void _letGo() {
 
 void _end(const RoomRide& ride) {
     tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED);
-    _tellCaptions(CAP_CONTROL_MESSAGE_SHOW_HUD);
+    capTell(CAP_CONTROL_MESSAGE_SHOW_HUD);
     const s8 view = viewFindLogicalIndex(ride.endView);
-    gMcSaveData[0].state.location.view = view ? static_cast<u8>(view) : ride.endView;
+    wantedView() = view ? static_cast<u8>(view) : ride.endView;
     _letGo();
 }
 

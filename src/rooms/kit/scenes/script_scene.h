@@ -33,5 +33,5 @@ constexpr EvsCommand sceneTellActors(const ActorCommand* command) {
 void sceneHideSprite(s32 view, s32 batch, bool isHidden);
 
 /// She stands with her weapon in her hand, until GAME_ACTOR_MESSAGE_END_SCRIPTED. For scenes without a
-/// script; playerActorSetScriptedControl(0) is the same with the usual 8 frames.
+/// script; playerActorSetScriptedControl(0) does it with the usual 8 frames.
 void scenePlayerStands(s32 blendFrames);

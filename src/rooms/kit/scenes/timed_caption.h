@@ -8,10 +8,10 @@
 
 struct Task;
 
-/// One at a time. Out of the room's first file.
+/// Shows one text at a time, out of the room's first file.
 void timedCaptionShow(s32 caption, s32 text, s32 frames);
 
-/// A row of the room's: counts gGameSession->sceneClock down, in frames. Caption 16 says that so many minutes
-/// are left, caption 17 so many seconds, by their keys. The clock stands still while everybody does. The
+/// A row of the room's: counts gGameSession->sceneClock down, in frames. Caption 16 says how many minutes
+/// are left, caption 17 how many seconds, by their keys. The clock stands still while everybody does. The
 /// argument is the line of the screen on which the texts end: CAP_CAPTION_DEFAULT_BOTTOM_BASELINE_Y.
 void timedCaptionClockTask(Task* task);

@@ -14,8 +14,8 @@
 /// when there is none: then it is over at once.
 bool viewMovieStart(s32 number = 0);
 bool viewMovieIsOver();
-/// For one that is over: its last picture stays until another view comes, where the view would show again how
-/// things were before it.
+/// Keeps the last picture of a movie that is over until another view comes: this view by itself would show
+/// how things were before.
 void viewMovieHoldPicture();
 
 /// Where the view's movie lies in the picture, when the disc brings it as a texture: behind and before other
@@ -26,5 +26,5 @@ struct ViewMoviePlace {
     s16 depth;        // entry of the ordering table
     s16 tileX, tileY; // the same place from the picture's corner, for high-definition backgrounds
 };
-/// In each frame. Nothing in other views, and before the movie's first picture.
+/// Draws it, once a frame. Nothing in other views, nor before the movie's first picture.
 void viewMovieDraw(const ViewMoviePlace& place);

@@ -5,6 +5,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/direction.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
@@ -13,6 +14,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
+#include "rooms/kit/sounds.h"
 #include "stages/meridane/meridane_areas.h"
 
 /// What the first call from the square changes.
@@ -104,22 +106,16 @@ void _showActors(s32 drawMode) {
     companionSetDrawMode(drawMode);
 }
 
-void _playSound(s32 sound) {
-    if (sound) {
-        sndEvtRequestStageScriptStart(sound, 0, 0);
-    }
-}
-
 void _begin(const RoomCutsceneRec& call) {
     gRoomCutsceneSoundTask = nullptr;
-    u8& view = gMcSaveData[0].state.location.view;
+    u8& view = wantedView();
     gCapRestoreView = call.view > 0 ? view : static_cast<u8>(-call.view);
     if (call.view > 0) {
         view = static_cast<u8>(call.view);
     }
     _setActors(false);
     _showActors(0);
-    _playSound(call.startSound);
+    startRoomSound(call.startSound);
 }
 
 void _openTexts(const RoomCutsceneRec& call) {
@@ -143,7 +139,7 @@ void _ring(const RoomCutsceneRec& call) {
 }
 
 void _end(const RoomCutsceneRec& call) {
-    _playSound(call.endSound);
+    startRoomSound(call.endSound);
     _setActors(true);
     if (call.capFile) {
         capReset();
@@ -215,7 +211,7 @@ s32 _step(const Task* task, const RoomCutsceneRec& call) {
         return next;
     case CALL_SPEAKS:
         if (!call.skipScene) {
-            _playSound(call.afterSceneSound);
+            startRoomSound(call.afterSceneSound);
         }
         _say(call);
         return next;
@@ -225,7 +221,7 @@ s32 _step(const Task* task, const RoomCutsceneRec& call) {
         return capIsBusy() ? CALL_FOLLOW_UP : next;
     case CALL_VIEW_RETURNS:
         _showActors(1);
-        gMcSaveData[0].state.location.view = gCapRestoreView;
+        wantedView() = gCapRestoreView;
         return next;
     case CALL_QUESTION:
         capRunCommand(_storyCaption(), CAP_PLAYBACK_IN_PLACE);

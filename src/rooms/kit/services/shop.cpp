@@ -101,7 +101,7 @@ void _shopNoticeTask(Task* task) {
         uiSizePanelForTextDefault(&object->panel, textBytes(text));
         noticeStart(task);
     }
-    itemMenuDrawLine(object, 2, 15, text);
+    itemMenuDrawLine(object, 15, text);
     noticeUpdate(task, {.label = "Notice", .clock = NOTICE_CLOCK_TICKS});
 }
 

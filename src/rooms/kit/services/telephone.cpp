@@ -5,6 +5,7 @@
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
@@ -165,7 +166,7 @@ void _runMenu(UiObject* telephone, Task* task) {
 /// At the end of a call the view is still that of the telephone. A saved game begins in that of the room.
 void _returnView() {
     if (gGameSession->eventState && gCapRestoreView) {
-        gMcSaveData[0].state.location.view = gCapRestoreView;
+        wantedView() = gCapRestoreView;
     }
 }
 

@@ -2,7 +2,7 @@
 //
 //     constexpr Pool _gPool = {.surfaces = _gSurfaces, .look = _gLook, .height = gSepticTankWaterY};
 //
-//     constexpr RoomLogic _gTank = {.messages = _gMessages, .start = [](Task*) { poolFill(_gPool); }};
+//     constexpr RoomLogic _gRoom = {.start = [](Task*) { poolFill(_gPool); }};
 #pragma once
 
 #include "rooms/kit/constant_rows.h"
@@ -16,5 +16,5 @@ struct Pool {
     ViewSet hiddenIn = 0;
 };
 void poolFill(const Pool& pool);
-/// In each frame, where the water is deep: whoever throws her into it, she is back where she stood.
+/// In each frame, where the water is deep: brings her back to where she stood when she is thrown into it.
 void poolKeepHerOut(const Pool& pool);

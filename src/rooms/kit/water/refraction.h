@@ -45,7 +45,7 @@ struct RefractionBand {
     s16 firstRow, rowEnd;
     s16 left = -160, right = 160;
 };
-/// All of a view at once. `phase` grows by 1 a frame.
+/// Draws all bands of a view at once. `phase` grows by 1 a frame.
 void refractionDrawBands(const ConstantRows<RefractionBand>& bands, s16 phase);
 
 /// The water of some of a room's views.

@@ -2,12 +2,12 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/model_object.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

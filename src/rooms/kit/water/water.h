@@ -44,7 +44,7 @@ struct WaterBand {
 struct WaterLook {
     WaterBand bands[2];
     s16 swing;   // of the crest, up and down; 0 for still water
-    s16 setBack; // so much further away than it lies, in depths of the ordering table
+    s16 setBack; // how far behind its place it is drawn, in depths of the ordering table
 };
 
 /// Before the first picture: the water takes one of the actors' buffers for itself.

@@ -23,8 +23,6 @@ CY_MODEL("actor_105500", _gCrawlerHusk, 1);
 constexpr u8 _gBlendFrames[] = {0, 10, 0, 8, 8, 0, 0, 0, 0, 0, 0, 0, 0, 4};
 static_assert(sizeof _gBlendFrames == CATERPILLAR_CLIP_STUN + 1);
 
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
-
 constexpr s32 SHADOW = 448;
 constexpr s16 SHADOW_SHADE = 128;
 constexpr SVECTOR BACK = {0, -200, 0, 0}; // where hits show
@@ -69,7 +67,7 @@ void _catchFire(Enemy* enemy, CaterpillarWork& worm) {
 }
 
 void _die(Task* task, CaterpillarWork& worm) {
-    worm.behavior = CATERPILLAR_DIES;
+    worm.mode = CATERPILLAR_DIES;
     task->state = TASK_DEATH;
 }
 
@@ -115,7 +113,7 @@ void _suffer(const Enemy* enemy, Task* task, CaterpillarWork& worm, bool isFlinc
         _die(task, worm);
     } else if (isFlinching) {
         sceneEngageBattle();
-        if (worm.behavior == CATERPILLAR_REBOUNDS) { // it goes back the way it came
+        if (worm.mode == CATERPILLAR_REBOUNDS) { // it goes back the way it came
             gfxRotMatrixY(&rootOf(task).coord, headingOf(rootOf(task).coord) + 2048, 1);
         }
         worm.become(CATERPILLAR_IS_HURT, CATERPILLAR_CLIP_HURT);
@@ -176,12 +174,10 @@ void _takeHit(Enemy* enemy, Task* task, CaterpillarWork& worm, const WorldCollis
 }
 
 void _contacts(Enemy* enemy, Task* task, CaterpillarWork& worm) {
-    const GroundTouch ground = settleOnGrid(rootOf(task), worm.grid, worm.gait.previousPosition);
-    worm.touchesRoom = ground.floor || ground.wall;
-    worm.isBlocked = ground.wall;
+    worm.touchesRoom = worm.ground.floor || worm.ground.wall;
+    worm.isBlocked = worm.ground.wall;
     worm.isStruck = false;
-    takeHits(worm.hits, worm.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, worm, contact); });
+    takeHits<_takeHit>(enemy, task, worm);
     creaturePushApart(rootOf(task), partOf(task, CATERPILLAR_TRUNK), worm.hit.contacts,
                       std::size(worm.hit.contacts), true);
     worldCollisionClearContacts(worm.hit.contacts);
@@ -236,13 +232,12 @@ void _spawn(Enemy* enemy, Task* task, const CaterpillarKind& kind) {
     linkBody(task, worm->strike, _gStrike);
     linkBody(task, worm->flame, _gFlame);
     _takePlace(enemy, root, *worm);
-    worm->gait.yaw = worm->gait.targetYaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
-    worm->gait.previousPosition = placeOf(root.coord);
+    worm->gait.begin(root.coord);
     worm->rig.start(kind.clips, task, worm->rig.clip);
     task->state = TASK_UPDATE;
 }
 
-constexpr CaterpillarBehaviorFunc* _gBehaviors[CATERPILLAR_BEHAVIORS] = {
+constexpr CreatureFunc<CaterpillarWork> _gBehaviors[CATERPILLAR_BEHAVIORS] = {
     caterpillarSleep,
     caterpillarAim,
     caterpillarHang,
@@ -259,7 +254,7 @@ void _show(Enemy* enemy, Task* task, CaterpillarWork& worm) {
     if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
     }
-    if (worm.behavior == CATERPILLAR_HANGS) {
+    if (worm.mode == CATERPILLAR_HANGS) {
         relight(enemy, task);
     } else {
         relightAndShadowBelow(enemy, task, SHADOW, SHADOW_SHADE);
@@ -267,32 +262,22 @@ void _show(Enemy* enemy, Task* task, CaterpillarWork& worm) {
     caterpillarDrawThread(rootOf(task), worm);
 }
 
-void _update(Enemy* enemy, Task* task) {
-    CaterpillarWork& worm = workOf<CaterpillarWork>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        _reactions(enemy, task, worm);
-        _contacts(enemy, task, worm);
-        _gBehaviors[worm.behavior](enemy, task, worm);
-        _burn(enemy, task, worm);
-        walk(rootOf(task), worm.gait, worm.fallSpeed);
-        worm.rig.step(_gBlendFrames);
-    }
-    _show(enemy, task, worm);
+void _crawlOn(Enemy* enemy, Task* task, CaterpillarWork& worm) {
+    _burn(enemy, task, worm);
+    walk(rootOf(task), worm.gait, worm.fallSpeed);
 }
 
-void _throwHusk(const Task* task) {
-    constexpr BodyPiece HUSK[] = {{.model = &_gCrawlerHusk, .joint = CATERPILLAR_TRUNK}};
-    throwPieces(task, HUSK, EFFECT_BURST_BODY_PART_BANK4, 0);
-}
-
-void _death(Enemy* enemy, Task* task) {
-    constexpr DeathSpec DEATH = {.fireArgument = 2, .burst = _throwHusk};
-    creatureDeathState<CaterpillarWork>(enemy, task, DEATH, CATERPILLAR_CLIP_DORMANT, _gBlendFrames);
-}
+constexpr BodyPiece _gPieces[] = {{.model = &_gCrawlerHusk, .joint = CATERPILLAR_TRUNK}};
+constexpr WalkingLife<CaterpillarWork> _gLife = {
+    .react = _reactions,
+    .touch = _contacts,
+    .modes = _gBehaviors,
+    .move = _crawlOn,
+    .blendFrames = _gBlendFrames,
+    .show = _show,
+    .death = {.fireArgument = 2, .burst = burstInto<_gPieces>},
+    .lastClip = CATERPILLAR_CLIP_DORMANT,
+};
 
 } // namespace
 
@@ -312,8 +297,7 @@ bool caterpillarSettle(const Enemy* enemy, Task* task, CaterpillarWork& worm) {
 }
 
 void caterpillarArm(CaterpillarWork& worm, CaterpillarAttack attack) {
-    worm.strike.body.key = damagePackAttackKey(worm.kind->params->attacks, attack);
-    setBodyOn(worm.strike.body, true);
+    setBlowOn(worm.strike.body, worm.kind->params->attacks, attack);
 }
 
 void caterpillarTask(Task* task, const CaterpillarKind& kind) {
@@ -321,7 +305,8 @@ void caterpillarTask(Task* task, const CaterpillarKind& kind) {
     if (task->state == TASK_SPAWN) {
         _spawn(enemy, task, kind);
     } else {
-        (task->state == TASK_UPDATE ? _update : _death)(enemy, task);
+        (task->state == TASK_UPDATE ? creatureWalk<CaterpillarWork, _gLife>
+                                    : creatureDeath<CaterpillarWork, _gLife>)(enemy, task);
     }
 }
 

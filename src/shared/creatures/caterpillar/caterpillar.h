@@ -3,10 +3,8 @@
 // also spray whoever is close. A module binds its clips and tells what differs in its CaterpillarKind.
 #pragma once
 
-#include "main/tasks/task_rows.h"
 #include "shared/clips/clip_list.h"
-#include "shared/hits/death.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 extern TmdSource _gCrawlerBody;
 
@@ -90,18 +88,10 @@ enum CaterpillarCaller : u8 {
     CATERPILLAR_CALLED_BY_ROOM,
 };
 
-struct CaterpillarWork {
+/// Its `mode` is a CaterpillarBehavior.
+struct CaterpillarWork : WalkingCreature<PARTS, 2> {
     const CaterpillarKind* kind;
-    ClipPlayer<PARTS> rig;
-    ModelLight light;
-    CreatureBody<2> hit;
-    CreatureBody<4> grid;
     CreatureBody<1> strike, flame;
-    HitMemory hits;
-    CreatureDeath death;
-    CreatureGait gait;
-
-    s16 behavior, step, timer; // CaterpillarBehavior
     s16 fallSpeed;
     s16 threadTop; // in the room
     s16 threadFrames;
@@ -114,8 +104,7 @@ struct CaterpillarWork {
     bool isStruck, isBlocked, touchesRoom;
 
     void become(CaterpillarBehavior next, CaterpillarClip clip, s16 nextStep = 0) {
-        behavior = next;
-        step = nextStep;
+        enter(next, nextStep);
         rig.clip = clip;
     }
 };
@@ -134,18 +123,19 @@ constexpr TaskDesc CATERPILLAR_BODY = taskRowWithModel(TASK_PRIORITY_CREATURE, c
 
 // --- What its files call of each other
 
-/// It rests, then crawls on.
+/// Lets it rest, then crawl on.
 void caterpillarRest(const Enemy* enemy, CaterpillarWork& worm);
-/// On its feet again: what has waited for that takes its course. False when it dies now.
+/// Ends a leap or a fall: what has waited for that takes its course. False when it dies now.
 bool caterpillarSettle(const Enemy* enemy, Task* task, CaterpillarWork& worm);
+/// Lets it strike with one of its attacks.
 void caterpillarArm(CaterpillarWork& worm, CaterpillarAttack attack);
 
-/// At its spawn: where it hangs, or where it comes in.
+/// Places it as it is spawned: where it hangs, or where it comes in.
 void caterpillarBeginHanging(GfxCoord& root, CaterpillarWork& worm, CaterpillarCaller caller);
 void caterpillarBeginEntrance(GfxCoord& root, CaterpillarWork& worm, s32 mode);
-/// Last in each frame.
+/// Draws the thread from which it hangs: last in each frame.
 void caterpillarDrawThread(const GfxCoord& root, const CaterpillarWork& worm);
-/// So far as its leap carries it in this frame. False after the last one.
+/// Takes it as far as its leap carries it in this frame. False after the last one.
 bool caterpillarStride(CaterpillarWork& worm);
 
 using CaterpillarBehaviorFunc = void(Enemy* enemy, Task* task, CaterpillarWork& worm);

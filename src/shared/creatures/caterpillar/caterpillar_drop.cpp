@@ -7,7 +7,7 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
-#include "main/tasks/session.h"
+#include "main/tasks/is_here.h"
 #include "shared/creatures/caterpillar/caterpillar.h"
 #include "stages/verdance/verdance_areas.h"
 #include "vantic/libgpu.h"
@@ -84,8 +84,7 @@ void _letGo(const Enemy* enemy, GfxCoord& root, CaterpillarWork& worm) {
     worm.strike.body.coord = &root;
     worm.strike.body.pos.vy = -300;
     caterpillarArm(worm, CATERPILLAR_ATTACK_DROP);
-    const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_VERDANCE && here.area == area::VerdancePyramid) {
+    if (isHere(STAGE_VERDANCE, area::VerdancePyramid)) {
         worldCoordPlaySound(&root, SOUND_PARK_DROPS, 0);
     }
     if (worm.isStruck) {
@@ -151,7 +150,7 @@ void caterpillarHang(Enemy* enemy, Task* task, CaterpillarWork& worm) {
 }
 
 void caterpillarDrawThread(const GfxCoord& root, const CaterpillarWork& worm) {
-    if (worm.behavior != CATERPILLAR_HANGS || (worm.step > FALLS && worm.threadFrames == 0)) {
+    if (worm.mode != CATERPILLAR_HANGS || (worm.step > FALLS && worm.threadFrames == 0)) {
         return;
     }
     const SVECTOR ends[] = {{0, static_cast<s16>(worm.threadTop - root.coord.t[1]), 0, 0},

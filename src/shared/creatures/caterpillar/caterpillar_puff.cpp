@@ -43,25 +43,20 @@ void _draw(GfxCoord& frame, const Work& puff) {
     effectAddUprightSprite(centre, _gSizes[puff.age] * SCREEN / centre.depth, cell, nullptr);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy*, Task* task, Work& puff) {
     const Task* const maggot = task->parent;
-    Work* const puff = enemyAllocWork<Work>(enemy, task);
-    if (!puff) {
-        return;
-    }
     GfxCoord& frame = rootOf(task);
     frame.parent = &gGfxViewCoord;
     frame.coord = inRoom(partOf(maggot, CATERPILLAR_HEAD));
     frame.composeStamp = 0;
-    puff->cell = _cellOf(*maggot->extra.tmd);
-    puff->speed = FIRST_SPEED;
+    puff.cell = _cellOf(*maggot->extra.tmd);
+    puff.speed = FIRST_SPEED;
     const DamageAttack* const attacks = workOf<CaterpillarWork>(maggot).kind->params->attacks;
-    linkBody(task, puff->touch,
+    linkBody(task, puff.touch,
              {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
               .radius = RADIUS,
               .attack = &attacks[CATERPILLAR_ATTACK_PUFF],
               .flags = TOUCHES});
-    task->state++;
 }
 
 void _fly(GfxCoord& frame, Work& puff) {
@@ -94,7 +89,7 @@ void _update(Enemy* enemy, Task* task) {
     puff.speed = std::max<s16>(puff.speed - (randomNext() & 31), 0);
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _update};
 
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -13,7 +14,6 @@ namespace {
 
 using namespace caterpillar;
 
-constexpr s32 EXPLODING = 0x2130A;
 constexpr u16 SLEEPS = 0, LEADS = 2, FOLLOWS = 3, LEAPS_IN = 10;
 constexpr s16 CEILING = -2900, PLACE_Z = ROOM_SOUTH + 500;
 
@@ -54,7 +54,7 @@ TEST_F(Caterpillar, WakesCrawlsUpPouncesAndBouncesOffHer) {
     EXPECT_GE(woken, 74) << "it wakes, rests and crawls first";
     EXPECT_GE(framesUntil(20, [] { return gPlayerStatus.hp == 999 - 16; }), 1);
     const s32 z = root().t[2];
-    EXPECT_GE(framesUntil(30, [] { return worm().behavior == CATERPILLAR_ROAMS; }), 15);
+    EXPECT_GE(framesUntil(30, [] { return worm().mode == CATERPILLAR_ROAMS; }), 15);
     EXPECT_LT(root().t[2], z - 250);
     EXPECT_EQ(gPlayerStatus.hp, 999 - 16) << "a bite lands once";
 }
@@ -82,8 +82,8 @@ TEST_F(Caterpillar, FollowersDropWithTheirLeader) {
     EXPECT_EQ(root(0).t[1], CEILING + 1000);
     EXPECT_FALSE(sceneIsBattleActive());
     placePlayer(-300, PLACE_Z + 900);
-    EXPECT_GE(framesUntil(120, [] { return worm(0).behavior == CATERPILLAR_ROAMS; }), 20);
-    EXPECT_GE(framesUntil(30, [] { return worm(1).behavior == CATERPILLAR_ROAMS; }), 0);
+    EXPECT_GE(framesUntil(120, [] { return worm(0).mode == CATERPILLAR_ROAMS; }), 20);
+    EXPECT_GE(framesUntil(30, [] { return worm(1).mode == CATERPILLAR_ROAMS; }), 0);
     EXPECT_NEAR(root(0).t[1], 0, 150);
 }
 
@@ -92,7 +92,7 @@ TEST_F(Caterpillar, OneShotOffItsThreadDiesOnTheFloor) {
                   {.mode = FOLLOWS, .x = ROOM_MIDDLE_X, .y = CEILING, .z = PLACE_Z});
     begin(2600);
     enemy()->hp = 1;
-    hitCreature(EXPLODING);
+    hitCreature(hits::GRENADE);
     step(3);
     EXPECT_LE(enemy()->hp, 0);
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
@@ -112,7 +112,7 @@ TEST_F(Caterpillar, FireSpreadsFromOneToTheNext) {
     hitCreature(incendiary, 0);
     EXPECT_GE(framesUntil(20, [] { return isBurning(1); }), 1);
     EXPECT_FALSE(isBurning(2));
-    EXPECT_NE(worm(1).behavior, CATERPILLAR_IS_HURT) << "it only burns";
+    EXPECT_NE(worm(1).mode, CATERPILLAR_IS_HURT) << "it only burns";
     const s16 hp = enemy(1)->hp;
     step(80);
     EXPECT_EQ(enemy(1)->hp, hp - 10);
@@ -138,10 +138,10 @@ TEST_P(CaterpillarAttacks, OnlyMaggotsSprayAndOnlyWhoIsClose) {
     gPlayerStatus.statusFlags = isInTheDark ? PLAYER_STATUS_DARKNESS : 0;
     actor().effectTimer.darknessTicks = 900;
     const auto attacks = [] {
-        return worm().behavior == CATERPILLAR_SPRAYS || worm().behavior == CATERPILLAR_POUNCES;
+        return worm().mode == CATERPILLAR_SPRAYS || worm().mode == CATERPILLAR_POUNCES;
     };
     ASSERT_GE(framesUntil(400, attacks), 80);
-    EXPECT_EQ(worm().behavior == CATERPILLAR_SPRAYS, sprays);
+    EXPECT_EQ(worm().mode == CATERPILLAR_SPRAYS, sprays);
     const s32 hurt = framesUntil(70, [] { return gPlayerStatus.hp < 999; });
     EXPECT_EQ(hurt >= 43, sprays);
     EXPECT_GE(hurt, 21);
@@ -163,14 +163,14 @@ TEST_F(Caterpillar, ComesInWhenItsRoomCalls) {
     EXPECT_TRUE(enemy()->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE);
     gSceneCombatState.maggotCaterpillarEntranceReady = 1;
     EXPECT_GE(framesUntil(30, [] { return worm().isInAir; }), 26);
-    EXPECT_GE(framesUntil(60, [] { return worm().behavior == CATERPILLAR_ROAMS; }), 25);
+    EXPECT_GE(framesUntil(60, [] { return worm().mode == CATERPILLAR_ROAMS; }), 25);
     EXPECT_NEAR(root().t[0], -2000, 10);
     EXPECT_NEAR(root().t[2], -1600, 10);
 
     gameFlagSetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1);
     startRoom();
     step(2);
-    EXPECT_EQ(worm().behavior, CATERPILLAR_SLEEPS) << "it has come in before";
+    EXPECT_EQ(worm().mode, CATERPILLAR_SLEEPS) << "it has come in before";
     EXPECT_EQ(root().t[0], -2000);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 0);
 }

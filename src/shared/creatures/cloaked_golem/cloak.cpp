@@ -2,10 +2,10 @@
 #include "shared/creatures/cloaked_golem/cloak.h"
 
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_lighting.h"
 #include "gameplay/views/frame_capture.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
+#include "main/models/model_lighting.h"
 #include "shared/creatures/golem/golem_body.h"
 #include "vantic/libgte.h"
 
@@ -174,20 +174,6 @@ void _change(const Task* task, Cloak& cloak, s16 frame) {
     }
 }
 
-/// What lies behind its chest.
-void _capture(const Task* task) {
-    constexpr s32 BEHIND = 12; // entries
-    constexpr SVECTOR MIDDLE = {};
-    GfxCoord& chest = partOf(task, GOLEM_CHEST);
-    actorRenderComposeCoord(&chest);
-    SetRotMatrix(&chest.workm);
-    SetTransMatrix(&chest.workm);
-    DVECTOR point;
-    s32 depthCue, flag;
-    const s32 depth = RotTransPers(&MIDDLE, &point, &depthCue, &flag);
-    frameCaptureQueue(flag < 0 ? BEHIND : (depth >> 4) + BEHIND);
-}
-
 } // namespace
 
 void cloakBegin(const Task* task, Cloak& cloak, bool isOpen) {
@@ -207,7 +193,7 @@ void cloakDropDecoy(const Task* task, Cloak& cloak, bool isTorn, s16 forGlass, s
 }
 
 void cloakStep(const Task* task, Cloak& cloak, s16 frame) {
-    _capture(task);
+    frameCaptureBehind(partOf(task, GOLEM_CHEST), 12);
     _change(task, cloak, frame);
     if (cloak.state == CLOAK_HIDES) {
         task->extra.tmd->flags = TMD_HIDDEN;

@@ -46,15 +46,15 @@ struct Cloak {
     bool isMoving() const { return state != CLOAK_HIDES && state != CLOAK_IS_OPEN; }
 };
 
-/// Before a golem's first frame: whether it is seen at once.
+/// Begins the cloak before the golem's first frame. One that `isOpen` is seen at once.
 void cloakBegin(const Task* task, Cloak& cloak, bool isOpen);
 /// Shrinks the figure from where it stands now.
 void cloakDropDecoy(const Task* task, Cloak& cloak, bool isTorn, s16 forGlass, s16 forOutline);
-/// Once a frame, after the golem has moved. `frame` is that of its clip.
+/// Goes on with the cloak: once a frame, after the golem has moved. `frame` is that of its clip.
 void cloakStep(const Task* task, Cloak& cloak, s16 frame);
-/// Light, tint and shadow where it stands.
+/// Gives the golem light, tint and shadow where it stands.
 void cloakRelight(Enemy* enemy, Task* task, Cloak& cloak);
-/// All models are drawn with the same glass: others get theirs back when the golem goes.
+/// Clears the glass when the golem goes: all models are drawn with the same one.
 void cloakRelease();
 
 } // namespace cloaked_golem

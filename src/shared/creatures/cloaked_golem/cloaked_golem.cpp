@@ -209,8 +209,7 @@ void showBody(Work& golem, bool isDecoy) {
 void standAt(const Task* task, const VECTOR3& place, s16 yaw) {
     GfxCoord& root = rootOf(task);
     gfxRotMatrixY(&root.coord, yaw, 1);
-    placeAt(root.coord, place);
-    root.composeStamp = 0;
+    placeAt(root, place);
 }
 
 void arm(const Task* task, Work& golem, Attack attack, s32 frame, const SVECTOR& at, u16 radius) {

@@ -145,7 +145,7 @@ enum Sound : s32 {
     SOUND_DROPS_HER = 0x11,
 };
 void sound(const Enemy* enemy, const Task* task, const Work& golem, Sound number);
-/// Those two can be cut off.
+/// It comes out of its cloak, or goes back, with a sound that cutOff() ends.
 void appear(const Enemy* enemy, const Task* task, Work& golem, s16 forGlass, s16 forOutline);
 void vanish(const Enemy* enemy, const Task* task, Work& golem, s16 forGlass, s16 forOutline);
 void cutOff(s32& soundId);
@@ -153,11 +153,11 @@ void cutOff(s32& soundId);
 /// It can be hit from now on, unless it was just now. A decoy is in nobody's way.
 void showBody(Work& golem, bool isDecoy = false);
 void standAt(const Task* task, const VECTOR3& place, s16 yaw);
-/// On part `frame` of its model; 0 is the whole golem.
+/// Its strike hurts from now on, around a point of part `frame`; 0 is the whole golem.
 void arm(const Task* task, Work& golem, Attack attack, s32 frame, const SVECTOR& at, u16 radius);
 
 void takeContacts(Enemy* enemy, Task* task, Work& golem);
-/// What it does about so much damage.
+/// Chooses what it does about so much damage.
 void react(const Enemy* enemy, Work& golem, s32 damage);
 /// She is let go and gets her control back, whatever else it does.
 void finishRelease(const Enemy* enemy, const Task* task, Work& golem);

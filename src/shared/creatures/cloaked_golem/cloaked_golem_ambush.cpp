@@ -49,7 +49,8 @@ void _comeBehindHer(const Task* heroine, Work& golem) {
     _turnOn(golem.placeProbe, heroine);
 }
 
-/// Before her, up to a quarter turn to either side; against whoever touched its decoy from anywhere.
+/// It comes from before her, up to a quarter turn to either side. On whoever touched its decoy it comes from
+/// anywhere.
 void _comeBesideHer(const Task* heroine, Work& golem) {
     constexpr s32 SIDE = 0x3FF, IS_RIGHT = 0x400;
     const s32 draw = randomNext();

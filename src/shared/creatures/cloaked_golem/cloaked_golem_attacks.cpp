@@ -117,7 +117,7 @@ void _turnBeam(Work& golem, bool isOn) {
                                   : flags & ~WORLD_COLLISION_BODY_GRID_ENABLED);
 }
 
-/// As far as the wall, or a little into whom it meets.
+/// The beam ends at the wall, or a little within whom it meets.
 s16 _beamLength(Work& golem, const VECTOR& eye) {
     constexpr s32 INTO_HER = 300;
     const WorldCollisionContact contact = golem.beam.contacts[0];

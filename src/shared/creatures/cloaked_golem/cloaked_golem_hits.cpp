@@ -86,10 +86,7 @@ void takeContacts(Enemy* enemy, Task* task, Work& golem) {
     takeHits(golem.hits, golem.hurt,
              [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, golem, contact); });
     worldCollisionClearContacts(golem.hurt.contacts);
-    if (touchesAnything(golem.strike)) { // once a blow
-        setBodyOn(golem.strike.body, false);
-        worldCollisionClearContacts(golem.strike.contacts);
-    }
+    hasLanded(golem.strike);
 }
 
 void react(const Enemy* enemy, Work& golem, s32 damage) {

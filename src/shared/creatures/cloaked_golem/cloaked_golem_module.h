@@ -6,12 +6,11 @@
 // This gives `_gClips` and `_gHeldClips`.
 #pragma once
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "shared/clips/clip_list.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 
 namespace cloaked_golem {
-
-constexpr s32 HELD_PARTS = 19; // of the heroine
 
 constexpr golem::GolemFloor FLOOR_SOUNDS[golem::GOLEM_FLOORS] = {
     {},
@@ -44,10 +43,10 @@ constexpr golem::GolemTraits traitsOf(u8 number) {
               _gGolemLieBehindClip, _gGolemFallFrontClip, _gGolemDownedHitFrontClip, _gGolemWritheFrontClip, \
               _gGolemLieFrontClip, _gGolemGrabEarlyReleaseClip);                                             \
     static_assert(std::size(_gClips) == cloaked_golem::CLIPS);                                               \
-    CY_CLIP(module, _gGolemPlayerGrabStartClip, cloaked_golem::HELD_PARTS);                                  \
-    CY_CLIP(module, _gGolemPlayerGrabHoldClip, cloaked_golem::HELD_PARTS);                                   \
-    CY_CLIP(module, herDeath, cloaked_golem::HELD_PARTS);                                                    \
-    CY_CLIP(module, _gGolemPlayerGrabReleaseClip, cloaked_golem::HELD_PARTS);                                \
+    CY_CLIP(module, _gGolemPlayerGrabStartClip, KESRA_PARTS);                                                \
+    CY_CLIP(module, _gGolemPlayerGrabHoldClip, KESRA_PARTS);                                                 \
+    CY_CLIP(module, herDeath, KESRA_PARTS);                                                                  \
+    CY_CLIP(module, _gGolemPlayerGrabReleaseClip, KESRA_PARTS);                                              \
     AnimationSet* _gHeldClips[KESRA_BANK_SETS] = {nullptr, &_gGolemPlayerGrabStartClip,                      \
                                                   &_gGolemPlayerGrabHoldClip, &herDeath,                     \
                                                   &_gGolemPlayerGrabReleaseClip}

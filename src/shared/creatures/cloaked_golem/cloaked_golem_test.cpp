@@ -4,6 +4,7 @@
 #include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem_fixture.h"
@@ -16,7 +17,6 @@ using namespace cloaked_golem;
 using namespace golem;
 
 // Attacks of hers, on the farthest-reaching row of distances: 40 and 9999 points.
-constexpr s32 GRAZE = 0x21307, DEADLY = 0x21304;
 constexpr s32 HP = 500;
 
 struct Row {
@@ -95,14 +95,14 @@ TEST_P(CloakedGolem, SeizesHerFromBehind) {
 TEST_P(CloakedGolem, LetsHerGoHoweverItEnds) {
     placeCreature(GetParam().task);
     endInEachWay([this] { seizeHer(); },
-                 {{"a shot", [this](auto&) { hit(GRAZE); }, false},
-                  {"a deadly shot", [this](auto&) { hit(DEADLY); }, false},
+                 {{"a shot", [this](auto&) { hit(hits::SHOT); }, false},
+                  {"a deadly shot", [this](auto&) { hit(hits::DEADLY); }, false},
                   {"a shot saves her from a fatal grip",
                    [this](auto&) {
                        gPlayerStatus.hp = 1;
                        ASSERT_GE(framesUntil(60, [] { return golem().rig.clip == CLIP_CLOSE_FIST; }), 0);
                        step(10);
-                       hit(DEADLY);
+                       hit(hits::DEADLY);
                        EXPECT_GE(framesUntil(100, [] { return creature()->state == TASK_LIES_DEAD; }), 40);
                    },
                    false}});
@@ -113,7 +113,7 @@ TEST_P(CloakedGolem, DiesThoughSheFreesHerself) {
     placeCreature(GetParam().task);
     begin();
     ASSERT_GE(framesUntil(10, [] { return !isFree(); }), 0);
-    hit(DEADLY);
+    hit(hits::DEADLY);
     struggle(pressesToGetFree);
     EXPECT_GE(framesUntil(200, [] { return creature()->state == TASK_LIES_DEAD; }), 0);
     EXPECT_GE(framesUntil(200, isFree), 0);
@@ -159,7 +159,7 @@ TEST_P(CloakedGolem, ShowsADecoy) {
     step(40);
     EXPECT_FALSE(isUnseen());
     const s16 hp = enemy()->hp;
-    hit(DEADLY);
+    hit(hits::DEADLY);
     EXPECT_EQ(enemy()->hp, hp);
     ASSERT_GE(framesUntil(20, [] { return golem().isCountering; }), 5);
     EXPECT_TRUE(isUnseen());
@@ -218,13 +218,13 @@ TEST_P(CloakedGolem, FallsForGood) {
     strikesWith(false);
     step(60);
     enemy()->hp = static_cast<s16>(enemy()->hpMax / 10 + 20);
-    hit(GRAZE);
+    hit(hits::SHOT);
     ASSERT_EQ(golem().behavior, LIES);
     ASSERT_GE(framesUntil(100, [] { return golem().lyingStep == GOLEM_LIES; }), 45);
     step(400);
     EXPECT_GT(enemy()->hp, 0);
     EXPECT_EQ(golem().behavior, LIES);
-    hit(DEADLY);
+    hit(hits::DEADLY);
     ASSERT_GE(framesUntil(60, [] { return creature()->state == TASK_LIES_DEAD; }), 10);
     step(60);
     EXPECT_EQ(golem().cloak.glass, 0) << "all of it is seen";

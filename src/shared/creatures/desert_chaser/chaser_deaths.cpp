@@ -46,7 +46,7 @@ void chaserBurnOut(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 void chaserSink(GfxCoord& root, s16 frame) {
-    chaserFace(root, headingOf(root.coord));
+    faceYaw(root, headingOf(root.coord));
     root.coord.m[1][1] = frame < 49 ? static_cast<s16>(5166 - 107 * frame) : s16{0};
 }
 

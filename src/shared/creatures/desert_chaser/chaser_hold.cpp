@@ -226,7 +226,7 @@ void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 bool chaserTryCatch(Enemy* enemy, Task* task, ChaserWork& chaser) {
     const GfxCoord& root = rootOf(task);
-    return std::abs(turnTo(root, playerActorPlace())) < CATCH_ANGLE &&
+    return std::abs(turnToHer(root)) < CATCH_ANGLE &&
            chaserCatch(enemy, chaser, headingOf(root.coord) + HALF_TURN, PRESSES_TO_GET_FREE);
 }
 

@@ -2,6 +2,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/frame/display.h"
+#include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
@@ -32,10 +33,10 @@ constexpr s16 AIMED_FRAMES = 14;
 constexpr s16 LUNGE_DISTANCE_MAX = 4000;
 
 void _turnBy(GfxCoord& root, s32 turn) {
-    chaserFace(root, headingOf(root.coord) + turn);
+    faceYaw(root, headingOf(root.coord) + turn);
 }
 
-/// On the level, without asking whether the game holds its actors.
+/// Moves it ahead on the level, also while the game holds its actors.
 void _slide(GfxCoord& root, s32 distance) {
     root.coord.t[0] += root.coord.m[0][2] * distance >> 12;
     root.coord.t[2] += root.coord.m[2][2] * distance >> 12;
@@ -81,6 +82,14 @@ void chaserHide(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 // --- It has fallen
+
+bool chaserLieOn(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    if (chaser.isNew) {
+        chaser.timer = static_cast<s16>((randomNext() & 15) + chaser.tuning.liesFor);
+    }
+    chaserAnimate(enemy, task, chaser);
+    return --chaser.timer < 0;
+}
 
 s16 chaserAfterFall(const Enemy* enemy, ChaserState otherwise) {
     return enemy->hp <= 0                                  ? CHASER_DIES
@@ -203,7 +212,7 @@ void _endTurn(ChaserWork& chaser, s32 turn, s32 aligned) {
 void chaserTurnRight(Enemy* enemy, Task* task, ChaserWork& chaser) {
     GfxCoord& root = rootOf(task);
     _beginTurn(enemy, task, chaser, CHASER_TURN_RIGHT);
-    s32 turn = turnTo(root, playerActorPlace());
+    s32 turn = turnToHer(root);
     turn += turn < -QUARTER_TURN ? HALF_TURN : 0;
     chaser.clips.lookTarget = static_cast<s16>(turn);
     _turnOn(root, chaser, turn);
@@ -215,7 +224,7 @@ void chaserTurnRight(Enemy* enemy, Task* task, ChaserWork& chaser) {
 void chaserTurnLeft(Enemy* enemy, Task* task, ChaserWork& chaser) {
     GfxCoord& root = rootOf(task);
     _beginTurn(enemy, task, chaser, CHASER_TURN_LEFT);
-    s32 turn = turnTo(root, playerActorPlace());
+    s32 turn = turnToHer(root);
     turn -= turn > QUARTER_TURN ? HALF_TURN : 0;
     chaser.clips.lookTarget = static_cast<s16>(turn);
     _turnOn(root, chaser, turn);
@@ -249,7 +258,7 @@ void chaserWalkRound(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 bool chaserNotices(const GfxCoord& root) {
-    const bool isAhead = std::abs(turnTo(root, playerActorPlace())) < 768;
+    const bool isAhead = std::abs(turnToHer(root)) < 768;
     return chaserIsNear(root, isAhead ? 4000 : 2000);
 }
 
@@ -270,7 +279,7 @@ void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 namespace {
 
-/// In a zigzag about her.
+/// Leads it in a zigzag about her.
 void _chooseWaypoint(const Task* task, ChaserWork& chaser) {
     const GfxCoord& root = rootOf(task);
     const s32 toHer = yawTo(root, playerActorPlace());
@@ -302,7 +311,7 @@ bool chaserIsEager(const GfxCoord& root, const ChaserWork& chaser) {
 
 void chaserStroll(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserWaypointFunc choose) {
     GfxCoord& root = rootOf(task);
-    const s32 look = turnTo(root, playerActorPlace());
+    const s32 look = turnToHer(root);
     chaser.clips.lookTarget = static_cast<s16>(look);
     if (chaser.isNew) {
         const s16 waist = chaser.clips.waistTarget;
@@ -365,7 +374,7 @@ constexpr struct {
 
 void _beginPursuit(Enemy* enemy, Task* task, ChaserWork& chaser) {
     const GfxCoord& root = rootOf(task);
-    const s32 turn = turnTo(root, playerActorPlace());
+    const s32 turn = turnToHer(root);
     chaserTakeUp(enemy, task, chaser, CHASER_WINDUP);
     chaserAnimate(enemy, task, chaser);
     chaserProbe(chaser, LUNGE_PROBE);
@@ -438,7 +447,7 @@ void chaserPursue(Enemy* enemy, Task* task, ChaserWork& chaser) {
     }
     const bool isTouched = stepAside(root, chaser.front) == TOUCHED_HEROINE;
     const bool isCaught = isLunging && isTouched && chaserTryCatch(enemy, task, chaser);
-    const s32 turn = turnTo(root, playerActorPlace());
+    const s32 turn = turnToHer(root);
     if (isLunging && !isCaught && std::abs(turn) >= BEHIND && chaser.state == CHASER_PURSUES) {
         chaser.become(CHASER_ENDS_LUNGE);
     }

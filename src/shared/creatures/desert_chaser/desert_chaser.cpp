@@ -166,7 +166,7 @@ void chaserUpdate(Enemy* enemy, Task* task) {
     chaser.isNew = chaser.state != chaser.previousState;
     chaser.previousState = chaser.state;
     chaserDriveHold(enemy, task, chaser);
-    if (const ChaserStateFunc run = chaser.build->states[chaser.state]) {
+    if (ChaserStateFunc* const run = chaser.build->states[chaser.state]) {
         run(enemy, task, chaser);
     }
     if (chaser.build->endFrame) {
@@ -239,11 +239,6 @@ bool chaserProbeTouches(const ChaserWork& chaser) {
 
 void chaserTellAll(u16 command) {
     sceneCommandActors({.context = {.key = CHASER_COMMANDS}, .command = command});
-}
-
-void chaserFace(GfxCoord& root, s32 yaw) {
-    gfxRotMatrixY(&root.coord, yaw, 1);
-    root.composeStamp = 0;
 }
 
 } // namespace desert_chaser

@@ -5,7 +5,7 @@
 
 #include "shared/clips/cues.h"
 #include "shared/clips/mixer.h"
-#include "shared/grips/hold.h"
+#include "shared/grips/hold_release.h"
 #include "shared/kit/creature.h"
 #include "shared/moves/contact.h"
 
@@ -113,7 +113,7 @@ enum ChaserCommand : u16 {
 };
 
 struct ChaserWork;
-using ChaserStateFunc = void (*)(Enemy* enemy, Task* task, ChaserWork& chaser);
+using ChaserStateFunc = void(Enemy* enemy, Task* task, ChaserWork& chaser);
 
 /// In frames.
 struct ChaserTuning {
@@ -146,7 +146,7 @@ struct ChaserBuild {
     MixerSpec clips;
     std::span<const PoseCue> cues;
     CueRules cueRules = {};
-    const ChaserStateFunc* states; // by ChaserState
+    ChaserStateFunc* const* states; // by ChaserState
     const ChaserHitRules* hits = &gChaserHitRules;
 
     ChaserStateSet unseen;       // without shadows
@@ -221,16 +221,11 @@ struct ChaserWork {
 // --- The frame
 
 void chaserBegin(Enemy* enemy, Task* task, ChaserWork& chaser, const ChaserBuild& build);
-/// She can walk again, however it ends.
-template <typename Work> void chaserRelease(Task* task) {
-    workOf<Work>(task).hold.end();
-    creatureRelease<Work>(task);
-}
 /// What all builds begin with; null when there was no memory. The build then chooses the first state.
 template <typename Work = ChaserWork> Work* chaserSpawn(Enemy* enemy, Task* task, const ChaserBuild& build) {
     Work* const chaser = enemyAllocWork<Work>(enemy, task);
     if (chaser) {
-        task->release = chaserRelease<Work>;
+        task->release = holdRelease<Work>;
         chaserBegin(enemy, task, *chaser, build);
     }
     return chaser;
@@ -246,14 +241,13 @@ bool chaserMayLeave(const ChaserWork& chaser);
 void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// How most states begin: it can be seen, aimed at and stopped by walls, and takes up a clip.
 void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip);
-/// The same in the state's first frame, where a flinch is over, and a frame of the clip. True when that has
-/// ended.
+/// Takes up a clip in the state's first frame, where a flinch is over, and plays a frame of it. True when it
+/// has ended.
 bool chaserPlays(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip);
-/// How far its probe looks ahead; below 0 behind.
+/// Sets how far its probe looks ahead; below 0 behind.
 void chaserProbe(ChaserWork& chaser, s16 reach);
 bool chaserProbeTouches(const ChaserWork& chaser);
 void chaserTellAll(u16 command);
-void chaserFace(GfxCoord& root, s32 yaw);
 inline bool chaserIsNear(const GfxCoord& root, s32 distance) {
     return groundDistanceToHer(root) < distance;
 }
@@ -261,11 +255,11 @@ inline bool chaserIsNear(const GfxCoord& root, s32 distance) {
 // --- Hits and the hold
 
 void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// What she does while it has her.
+/// Leads her through its hold: once a frame.
 void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// Seizes her when it faces her closely enough, and takes its next state. False when she isn't caught.
 bool chaserTryCatch(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// The same from any side. `towardsIt` is the way that she faces then, or has behind her.
+/// Seizes her from any side. `towardsIt` is the way that she faces then, or has behind her.
 bool chaserCatch(Enemy* enemy, ChaserWork& chaser, s32 towardsIt, s32 pressesToGetFree);
 
 /// What falls is farther away in a view from above.
@@ -273,49 +267,43 @@ void chaserSoundBelow(const Enemy* enemy, s32 sound, const GfxCoord& from);
 
 // --- States that all builds share
 
-void chaserHide(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserStunned(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserStagger(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserCollapse(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserKnockDown(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserTurnRight(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserTurnLeft(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// To and fro between its waypoints.
+ChaserStateFunc chaserHide, chaserStunned, chaserStagger, chaserCollapse, chaserKnockDown, chaserTurnRight,
+    chaserTurnLeft;
+/// Walks to and fro between its waypoints.
 void chaserWalkRound(Enemy* enemy, Task* task, ChaserWork& chaser);
 bool chaserNotices(const GfxCoord& root);
 void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// Sets the waypoint that it goes to next. In the state's first frame, and whenever it has come to one.
 using ChaserWaypointFunc = void (*)(const Task* task, ChaserWork& chaser);
-/// From waypoint to waypoint, with its eyes on her.
+/// Walks from waypoint to waypoint, with its eyes on her.
 void chaserStroll(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserWaypointFunc choose);
 void chaserZigzag(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// She looks away.
+/// Whether she looks away.
 bool chaserIsUnseen(const GfxCoord& root);
-/// She is near, or it has roamed for long.
+/// Whether she is near, or it has roamed for long.
 bool chaserIsEager(const GfxCoord& root, const ChaserWork& chaser);
 void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// A frame of its leap: ahead, in a cloud of dust.
+/// Leaps on for a frame, in a cloud of dust.
 void chaserRushOn(Task* task, ChaserWork& chaser, s32 step);
-void chaserPursue(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserThrow(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserCloseCatch(Enemy* enemy, Task* task, ChaserWork& chaser);
-void chaserSteer(Enemy* enemy, Task* task, ChaserWork& chaser);
+ChaserStateFunc chaserPursue, chaserThrow, chaserCloseCatch, chaserSteer;
 /// A lunge has ended at a wall, which hurts but never kills.
 void chaserMeetWall(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// After a fall: dead, stunned, or what `otherwise` says.
+/// Lies on for a frame. True when it has lain long enough. Takes a random number in the state's first frame.
+bool chaserLieOn(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// The state after a fall: dead, stunned, or `otherwise`.
 s16 chaserAfterFall(const Enemy* enemy, ChaserState otherwise);
 
 // --- What deaths are made of
 
-/// Out of walls, and no farther.
+/// It stays where it is, out of walls.
 void chaserStand(Task* task, const ChaserWork& chaser);
 /// Nobody can aim at it any more, and no wall stops it.
 void chaserDropOut(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// The same, charred and translucent.
+/// As chaserDropOut(), charred and translucent.
 void chaserBurnOut(Enemy* enemy, Task* task, ChaserWork& chaser);
-/// Flatter with each frame.
+/// Presses it flatter with each frame.
 void chaserSink(GfxCoord& root, s16 frame);
-/// Its legs, its torso and its head, each in a frame of its own.
+/// Throws its legs, its torso and its head, each in a frame of its own.
 void chaserThrowPieces(const Task* task, const s16 (&frames)[4], s16 frame);
 
 } // namespace desert_chaser

@@ -4,13 +4,13 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/frame/displaymode.h"
 #include "main/models/gfx.h"
+#include "main/models/model_textures.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -85,7 +85,7 @@ bool _attachLeg(Enemy* enemy, Work& glutton, Side side) {
     return leg;
 }
 
-/// From her side of the room: ahead of it, close to the floor.
+/// The swipe reaches ahead of it, close to the floor.
 void _linkSwipe(Task* task, Work& glutton) {
     constexpr s16 LENGTH = 7000, RADIUS = 600;
     glutton.swipeFrame.parent = &rootOf(task);
@@ -296,7 +296,7 @@ void _act(Enemy* enemy, Task* task, Work& glutton) {
     }
     kind.judge(enemy, task, glutton);
     _countFrames(glutton);
-    if (const Step state = kind.states[static_cast<size_t>(glutton.state)]) {
+    if (Step* const state = kind.states[static_cast<size_t>(glutton.state)]) {
         state(enemy, task, glutton);
     }
     _setTargets(enemy, glutton);

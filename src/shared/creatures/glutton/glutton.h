@@ -199,7 +199,7 @@ struct Work {
     s16 skips; // frames of CLIP_BREAKS_DOWN that the scene has shown
 };
 
-using Step = void (*)(Enemy* enemy, Task* task, Work& glutton);
+using Step = void(Enemy* enemy, Task* task, Work& glutton);
 
 /// Wreckage from under its right leg, in frames of SLINGS.
 struct Slinging {
@@ -213,15 +213,15 @@ constexpr s32 PHASES = 7;
 struct GluttonKind {
     const EnemyParams* params; // with gGluttonAttacks
     const TaskMessageEntry* messages;
-    std::span<const Step> states; // by State; null for what it doesn't do
-    Step begin;                   // last in its first frame
-    Step guard;                   // first in each frame, also while all stand still: where she may be
-    Step judge;                   // after its hits: whether it is dead
-    Step end = nullptr;           // last in each frame
-    u8 unseenIn[2];               // views; 0 for none
-    bool liesInGarbage;           // some of it moves along
-    s8 lashDepth;                 // of its limb in the ordering table, once that is long
-    u8 thud;                      // of its limb, in the pad
+    std::span<Step* const> states; // by State; null for what it doesn't do
+    Step* begin;                   // last in its first frame
+    Step* guard;                   // first in each frame, also while all stand still: where she may be
+    Step* judge;                   // after its hits: whether it is dead
+    Step* end = nullptr;           // last in each frame
+    u8 unseenIn[2];                // views; 0 for none
+    bool liesInGarbage;            // some of it moves along
+    s8 lashDepth;                  // of its limb in the ordering table, once that is long
+    u8 thud;                       // of its limb, in the pad
 
     // Hits
     u32 aimless;                            // states in which nobody can aim at it
@@ -236,8 +236,9 @@ struct GluttonKind {
     bool (*mayCall)(const Work& glutton);   // whether a hit leg does now
     bool (*mayFlinch)(const Work& glutton); // whether a hit makes it draw back now
 
-    TaskDesc* chasers;                                // the room's mad chasers
-    u16 (*chooseSpot)(const Work& glutton, s32 slot); // the command that calls a chaser out. Draws
+    TaskDesc* chasers; // the room's mad chasers
+    u16 (*chooseSpot)(const Work& glutton,
+                      s32 slot); // the command that calls a chaser out. Takes random numbers
 
     // Its breath, by phase
     u8 rumbleEach[PHASES]; // frames
@@ -252,7 +253,7 @@ struct GluttonKind {
 inline void become(Work& glutton, s16 state) {
     glutton.state = state;
 }
-/// Also the same one, from its beginning.
+/// Begins a state, also the one that it is in.
 inline void becomeAnew(Work& glutton, s16 state) {
     glutton.state = state;
     glutton.before = -1;
@@ -260,10 +261,10 @@ inline void becomeAnew(Work& glutton, s16 state) {
 
 // --- How it moves: glutton_pose.cpp
 
-/// From the pose shown now; one that plays already goes on.
+/// Blends into a clip from the pose shown now; one that plays already goes on.
 void play(Work& glutton, Clip clip);
 void restart(Work& glutton, Clip clip);
-/// Once in each frame of a state that moves: clips, neck and limb.
+/// Moves clips, neck and limb: once in each frame of a state that moves.
 void animate(const Task* task, Work& glutton);
 inline bool plays(const Work& glutton, Clip clip) {
     return glutton.rigs[0].clip == clip;
@@ -275,7 +276,7 @@ inline bool reaches(const Work& glutton, s32 slot, s16 pose) {
 /// Its neck follows her.
 void watchHer(const Task* task, Work& glutton);
 void moveNeck(Work& glutton, bool nods, bool turns, s16 pitch = 0);
-/// By so much a frame, as long as it is longer than 400.
+/// Draws its limb in by so much a frame, as long as that is longer than 400.
 void drawLimbIn(Work& glutton, s16 step = 200);
 
 // --- What one hears, feels and sees of it: glutton.cpp
@@ -288,9 +289,9 @@ void stopSound(const Enemy* enemy, Sound id);
 void quake(Work& glutton, Quake strength);
 /// A footfall: the picture shakes, and the pad.
 void stamp(Work& glutton);
-/// With the poses of CLIP_WALKS.
+/// Stamps with the poses of CLIP_WALKS.
 void walkHeavily(const Enemy* enemy, const Task* task, Work& glutton);
-/// Its colour: 0 as it is, 1 and 2 ever darker.
+/// Sets its colour: 0 as it is, 1 and 2 ever darker.
 void setColors(Enemy* enemy, const Work& glutton, s32 mode);
 
 // --- Where she may be
@@ -305,28 +306,28 @@ struct WallLine {
     VECTOR3 from, to;
 };
 constexpr s16 WALL_HEIGHT = 400;
-/// In each frame. Where there is only one wall, both lines are the same.
+/// Puts up the walls, in each frame. Where there is only one, both lines are the same.
 void setWalls(const WallPlace& where, const WallLine& first, const WallLine& second);
 /// They lie below the floor.
 void lowerWalls(const WallPlace& where);
-/// Its distance goes there by 50 a frame.
+/// Moves the wall by 50 a frame, to this distance.
 void moveWall(Work& glutton, s16 goal);
-/// Ahead of it, and to its right.
+/// A point so far ahead of it, and to its right.
 VECTOR3 pointAhead(const Task* task, s32 ahead, s32 aside = 0);
 
 // --- Those that it calls
 
 enum ChaserCommand : u16 { CHASERS_ARE_PULLED = 2, CHASERS_VANISH = 3 };
-/// To all mad chasers of the room.
+/// Tells all mad chasers of the room.
 void tellChasers(u16 command);
-/// That live, of the called ones.
+/// How many of the called ones live.
 s32 countCalled(const Work& glutton);
 /// Its model has the colours that the room's placement of mad chasers names.
 void takeChaserColors(const Task* task);
 
 // --- Its messages. A kind puts its own in front: messageTable({...}, glutton::ANSWERS)
 
-/// Where it is; the way it faces, too.
+/// Places it, and turns it.
 s32 msgPlace(Task* task, const ActorTransform& place);
 /// Hidden, it waits for a command.
 s32 msgShow(Task* task, u32 mode);

@@ -106,19 +106,19 @@ bool _drawHer(Enemy* enemy, const Task* task, Work& glutton) {
 
 // --- She is in its mouth
 
-/// Before it, on the line from there to her; too near she would lie beside it.
+/// Puts her before its mouth, on the line from there to her; too near she would lie beside it.
 void _placeBeforeMouth(const Task* task, Work& glutton) {
-    constexpr s32 AHEAD = 900, UNDER_IT = 2900, QUARTER = 1024, HALF = 2048;
+    constexpr s32 AHEAD = 900, UNDER_IT = 2900;
     const GfxCoord& player = rootOf(glutton.hold.whom());
     const VECTOR3 her = playerActorPlace(), mouth = jointPlace(partOf(task, MOUTH));
     const GfxCoord& from =
         groundDistanceTo(rootOf(task), her) < UNDER_IT ? rootOf(task) : partOf(task, MOUTH);
     const s32 away = yawTo(from, her);
-    const s32 turn = yawDifference(headingOf(player.coord), away + HALF);
-    const bool isFacing = std::abs(turn) <= QUARTER;
+    const s32 turn = yawDifference(headingOf(player.coord), away + HALF_TURN);
+    const bool isFacing = std::abs(turn) <= QUARTER_TURN;
     glutton.holdClips = isFacing ? _gFacingClips : _gAwayClips;
     const VECTOR3 place = alongYaw({mouth.vx, her.vy, mouth.vz}, away, AHEAD);
-    glutton.hold.place(place, (isFacing ? away + HALF : away) & YAW_MASK);
+    glutton.hold.place(place, (isFacing ? away + HALF_TURN : away) & YAW_MASK);
     glutton.neckYawGoal = static_cast<s16>(yawDifference(headingOf(rootOf(task).coord), away));
 }
 
@@ -139,8 +139,7 @@ void _seizeInMouth(Enemy* enemy, Task* task, Work& glutton) {
 // --- Its limb
 
 void _turnSwipe(Work& glutton) {
-    gfxRotMatrixY(&glutton.swipeFrame.coord, glutton.neckYaw, 1);
-    glutton.swipeFrame.composeStamp = 0;
+    faceYaw(glutton.swipeFrame, glutton.neckYaw);
 }
 
 void _strike(const Enemy* enemy, Work& glutton) {

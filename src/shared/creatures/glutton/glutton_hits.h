@@ -5,9 +5,9 @@
 
 namespace glutton {
 
-/// What hits the heroine has landed. Replays depend on the order of its draws.
+/// Takes the heroine's hits. Replays depend on the order of their random numbers.
 void takeHits(Enemy* enemy, Task* task, Work& glutton);
-/// The swipe's hold, in whatever state.
+/// Goes on with the swipe's hold, in whatever state.
 void keepHerPinned(Work& glutton);
 
 } // namespace glutton

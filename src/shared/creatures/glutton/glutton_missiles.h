@@ -16,7 +16,7 @@ inline Work& throwerOf(const Task* missile) {
 }
 /// Lights a piece where it is.
 void relightMissile(Enemy* enemy, const Task* missile);
-/// A shadow on the floor under it, as dark as the room has them.
+/// Draws a shadow on the floor under a piece, as dark as the room has them.
 void drawMissileShadow(const GfxCoord& root, s32 size);
 
 } // namespace glutton

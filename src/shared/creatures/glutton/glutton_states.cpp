@@ -30,7 +30,7 @@ void hide(Enemy*, Task* task, Work& glutton) {
 
 namespace {
 
-/// Ahead of its right leg. The spray hangs from the frame that it comes from.
+/// Sprays wreckage ahead of its right leg. The spray hangs from the frame that it comes from.
 void _spray(Work& glutton, const Slinging& kind) {
     constexpr s32 TURN = 128, AHEAD = 800;
     glutton.spray = static_cast<u8>((glutton.spray + 1) % std::size(glutton.sprays));

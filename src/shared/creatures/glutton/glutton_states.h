@@ -5,27 +5,25 @@
 
 namespace glutton {
 
-using StateFunc = void(Enemy* enemy, Task* task, Work& glutton);
-
 /// It draws her in, and swallows her if she comes too near. Then CHOOSES, or HOLDS_HER.
-StateFunc breathe;
+Step breathe;
 /// Wreckage flies out from under its right leg. Then CHOOSES.
-StateFunc sling;
+Step sling;
 /// A hit hurts: its limb comes back, and the mouth stands open. Then CHOOSES.
-StateFunc drawBack;
+Step drawBack;
 /// Its limb lashes down ahead of it, and pins her. Then CHOOSES. What it does with her then goes on in any
 /// state: the frame sees to that.
-StateFunc swipe;
+Step swipe;
 /// She is in its mouth, and dies there.
-StateFunc holdHer;
+Step holdHer;
 /// Two mad chasers, as far as the kind has room for them. Then BREATHES.
-StateFunc call;
+Step call;
 /// It digests those that it has eaten, and spits out what remains. Then CHOOSES.
-StateFunc heal;
+Step heal;
 /// It only shows, until a message comes.
-StateFunc stand;
+Step stand;
 /// Nobody sees it, until a message comes.
-StateFunc hide;
+Step hide;
 
 /// Whoever it holds is free, unless she is dead.
 void letHerGo(Work& glutton);

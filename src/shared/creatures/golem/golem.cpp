@@ -5,6 +5,7 @@
 #include "gameplay/combat/damage.h"
 #include "main/memory/random.h"
 #include "shared/kit/attach.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 
 namespace golem {
@@ -152,37 +153,25 @@ void _spawn(Enemy* enemy, Task* task, const GolemKind& kind) {
     task->state = GOLEM_TASK_UPDATE;
 }
 
-void _update(Enemy* enemy, Task* task) {
-    GolemWork& golem = workOf<GolemWork>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        _takeStun(enemy, golem);
-        golemTakeContacts(enemy, task, golem);
-        _gBehaviors[golem.behavior](enemy, task, golem);
-        golemWalk(task, golem);
-        golemAnimate(golem);
-        golem.twist.step(task, {GOLEM_CHEST});
-        golemStepSounds(enemy, task, golem);
-        _spark(task, golem);
-    }
-    golemRelight(enemy, task);
+void _live(Enemy* enemy, Task* task, GolemWork& golem) {
+    _takeStun(enemy, golem);
+    golemTakeContacts(enemy, task, golem);
+    _gBehaviors[golem.behavior](enemy, task, golem);
+    golemWalk(task, golem);
+    golemAnimate(golem);
+    golem.twist.step(task, {GOLEM_CHEST});
+    golemStepSounds(enemy, task, golem);
+    _spark(task, golem);
 }
 
-void _lieDead(Enemy* enemy, Task* task) {
-    GolemWork& golem = workOf<GolemWork>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+void _lieDead(Enemy* enemy, Task* task, GolemWork& golem) {
+    if (golemLieDead(enemy, task, golem)) {
+        gSceneCombatState.golemPawnRookDeathAlert = 1; // the others of the room come now
     }
-    if (gate == CREATURE_RUNS) {
-        if (golemLieDead(enemy, task, golem)) {
-            gSceneCombatState.golemPawnRookDeathAlert = 1; // the others of the room come now
-        }
-        golem.rig.step(GOLEM_BLEND_FRAMES);
-    }
+    golem.rig.step(GOLEM_BLEND_FRAMES);
+}
+
+void _show(Enemy* enemy, Task* task, GolemWork&) {
     golemRelight(enemy, task);
 }
 
@@ -194,9 +183,9 @@ void golemBodyTask(Task* task, const GolemKind& kind) {
     case GOLEM_TASK_SPAWN:
         return _spawn(enemy, task, kind);
     case GOLEM_TASK_UPDATE:
-        return _update(enemy, task);
+        return creatureLive<GolemWork, _live, _show>(enemy, task);
     default:
-        return _lieDead(enemy, task);
+        return creatureLive<GolemWork, _lieDead, _show>(enemy, task);
     }
 }
 

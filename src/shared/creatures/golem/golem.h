@@ -75,7 +75,7 @@ enum GolemBehavior : s16 {
 };
 enum GolemPursuitStep : s16 { GOLEM_APPROACHES, GOLEM_CHOOSES, GOLEM_LISTENS, GOLEM_TURNS_ABOUT };
 
-/// Rows of a kind's task table; a shield's differs.
+/// Rows of a kind's task table. GolemKind tells that of its shield.
 enum GolemRow : u8 { GOLEM_ROW_BODY, GOLEM_ROW_WEAPON, GOLEM_ROW_GRENADE };
 /// Rows of its attacks.
 enum GolemAttack : s32 {
@@ -189,7 +189,7 @@ void golemGrenadeTask(Task* grenade);
 // --- What its files call of each other
 
 void golemTakeContacts(Enemy* enemy, Task* task, GolemWork& golem);
-/// Whatever it was about to do; its scream ends, too.
+/// Breaks off whatever it was about to do, and its scream.
 void golemStopAttack(GolemWork& golem);
 
 /// Its sight is on while it looks for her.
@@ -198,11 +198,11 @@ void golemLook(GolemWork& golem, bool isLooking);
 s32 golemFaceHer(const Task* task, GolemWork& golem);
 void golemArm(GolemWork& golem, GolemAttack attack);
 
-/// Its scream is over, however far it was.
+/// Ends its scream, however far it was.
 void golemEndScream(GolemWork& golem);
-/// A launcher's laser, and a clip that the module has for itself.
+/// Readies a launcher: its laser, and a clip that the module has for itself.
 void golemLauncherBegin(const Task* task, GolemWork& golem);
-/// Its next grenade leaves.
+/// Throws its next grenade.
 void golemLaunchGrenade(Enemy* golem);
 void golemAnimate(GolemWork& golem);
 

@@ -5,7 +5,7 @@
 
 namespace golem {
 
-/// Between two points of a composed frame. What comes too close to the camera is left out.
+/// Draws it between two points of a composed frame. What comes too close to the camera is left out.
 void golemDrawBeam(const MATRIX& frame, const VECTOR& from, const VECTOR& to);
 
 } // namespace golem

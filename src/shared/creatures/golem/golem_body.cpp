@@ -2,15 +2,16 @@
 #include "shared/creatures/golem/golem_body.h"
 
 #include "gameplay/collision/geometry.h"
+#include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
-#include "gameplay/light/lights.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "shared/clips/cues.h"
 #include "shared/kit/joints.h"
+#include "shared/kit/relight_at.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -98,7 +99,7 @@ void _rest(GolemBody& golem) {
     golem.lyingTimer = static_cast<s16>(randomNext() & 63);
 }
 
-/// Whether it has come down. One that dies as it falls is a frame earlier, and draws no number.
+/// Whether it has come down. One that dies as it falls is a frame earlier, and takes no random number.
 bool _isDown(const Enemy* enemy, const Task* task, GolemBody& golem) {
     const Fall& fall = _gFalls[golem.pose];
     const GolemFloor& sounds = (*golem.traits->floors)[golem.floor];
@@ -160,11 +161,8 @@ void golemWalk(const Task* task, GolemBody& golem) {
 
 void golemRelight(Enemy* enemy, Task* task, GolemJoint trunk) {
     constexpr s16 SHADE = 128;
-    GfxCoord& middle = partOf(task, trunk);
     actorRenderComposeCoord(&rootOf(task));
-    actorRenderComposeCoord(&middle);
-    const VECTOR lit = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
-    worldCoordUpdateActorColor(enemy, &lit, 0, 0);
+    relightAt(enemy, partOf(task, trunk));
     golemCastShadow(task, SHADE, trunk);
 }
 
@@ -178,9 +176,8 @@ void golemCastShadow(const Task* task, s16 shade, GolemJoint trunk) {
 }
 
 void golemMultiplyHit(const Enemy* enemy, const Task* task, CreatureHit& hit) {
-    constexpr s32 REACTION_PIERCING = 5;
     GfxCoord& chest = partOf(task, GOLEM_CHEST);
-    const bool isPiercing = hit.reaction == REACTION_PIERCING;
+    const bool isPiercing = hit.reaction == DAMAGE_PLAYER_REACTION_PIERCING;
     if (isPiercing) {
         multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, &chest);
     }

@@ -72,44 +72,44 @@ struct GolemBody {
     bool isFalling() const { return pose != GOLEM_STANDS && lyingStep == GOLEM_FALLS; }
 };
 
-/// Its two bodies, and the sounds of the room's floor.
+/// Links its two bodies, and loads the sounds of the room's floor.
 void golemBodyBegin(const Task* task, GolemBody& golem);
 
 constexpr s32 golemSoundId(const GolemTraits& traits, s32 number) {
     return 0x40000000 | traits.number << 16 | number;
 }
-/// By its number in the bank. 0 is silent.
+/// Plays a sound by its number in the bank. 0 is silent.
 void golemSound(const Enemy* enemy, const GolemBody& golem, s32 number, const GfxCoord& from);
-/// Once a frame, after its clip's tick.
+/// Plays its footsteps: once a frame, after its clip's tick.
 void golemStepSounds(const Enemy* enemy, const Task* task, GolemBody& golem);
-/// Out of walls, the floor and other creatures.
+/// Moves it out of walls and floor.
 void golemGiveWay(const Task* task, GolemBody& golem);
 void golemWalk(const Task* task, GolemBody& golem);
-/// Last in each frame, with its shadow: where a joint of its trunk is.
+/// Lights it where a joint of its trunk is, and casts its shadow: last in each frame.
 void golemRelight(Enemy* enemy, Task* task, GolemJoint trunk = GOLEM_CHEST);
-/// The shadow alone; a shade below 0 is none.
+/// Casts the shadow alone. A shade below 0 is none.
 void golemCastShadow(const Task* task, s16 shade, GolemJoint trunk = GOLEM_CHEST);
-/// What pierces armour hurts twice as much; by chance any weapon hurts four times as much.
+/// Doubles what pierces armour; by chance any weapon hurts four times as much.
 void golemMultiplyHit(const Enemy* enemy, const Task* task, CreatureHit& hit);
 /// Its head follows her, as far as it can turn.
 void golemLookAtHer(const Task* task);
-/// From its chest, at a random height above it.
+/// Throws sparks from its chest, at a random height above it.
 void golemSpark(const Task* task, s32 size);
 
 // --- It lies. No golem gets up again: it must still be killed.
 
 /// The last hit fells it, or hits it where it lies. While it falls nothing else counts.
 void golemLieDown(GolemBody& golem);
-/// Each frame from then on. False once it is dead.
+/// Keeps it lying, each frame from then on. False once it is dead.
 bool golemLie(const Enemy* enemy, const Task* task, GolemBody& golem);
 
 // --- It is dead
 
 /// `savedPose` is another than its own when a saved game is damaged: then it lies on its back.
 void golemTakeCorpsePose(GolemBody& golem, s32 savedPose);
-/// One that lay here when she came.
+/// Begins the life of one that lay here dead when she came.
 void golemBeginAsCorpse(const Enemy* enemy, const Task* task, GolemBody& golem, AnimationSet* const* clips);
-/// Once a frame. True in the first one, in which it leaves the battle.
+/// Goes on with its corpse for a frame. True in the first one, in which it leaves the battle.
 template <typename Work> bool golemLieDead(Enemy* enemy, Task* task, Work& golem) {
     constexpr s32 SPARK = 1024;
     if (golem.corpse == GOLEM_CORPSE_IS_NEW) {

@@ -56,3 +56,9 @@ template <size_t ROWS> consteval GolemClipTable golemClipTable(const GolemClipRo
 #define GOLEM_CLIPS_OF_ROOKS                                                                                 \
     (GOLEM_CLIP_GATHER_SCREAM, _gGolemRookScreamChargeClip), (GOLEM_CLIP_SCREAM, gGolemScreamReleaseClip),   \
         (GOLEM_CLIP_SCREAM_BROKEN, gGolemScreamRecoverClip)
+#define GOLEM_CLIPS_OF_LAUNCHERS                                                                             \
+    (GOLEM_CLIP_TAKE_AIM, _gGolemPawnGrenadeLauncherBurstStartClip),                                         \
+        (GOLEM_CLIP_BACK_OFF, _gGolemPawnGrenadeLauncherBackAwayClip), (GOLEM_CLIP_FIRE, _gGolemFireClip),   \
+        (GOLEM_CLIP_LOWER, _gGolemBurstCancelClip),                                                          \
+        (GOLEM_CLIP_RELOAD, _gGolemPawnGrenadeLauncherReloadClip),                                           \
+        (GOLEM_CLIP_STRIKE, _gGolemLauncherStrikeClip)

@@ -2,11 +2,12 @@
 // outlives the golem, and hurts other creatures, too.
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/task.h"
 #include "shared/creatures/golem/golem.h"
 #include "shared/kit/attach.h"
+#include "shared/kit/creature_states.h"
 #include "shared/missiles/flight.h"
 #include "vantic/libgte.h"
 
@@ -43,7 +44,7 @@ void _sound(const Enemy* enemy, s32 number) {
     enemySound(enemy, golemSoundId(golem, number), rootOf(enemy->task));
 }
 
-/// Before the muzzle, a little upwards.
+/// Puts it before the muzzle, and aims it a little upwards.
 void _placeAtMuzzle(const GfxCoord& launcher, GfxCoord& root) {
     constexpr SVECTOR MUZZLE = {0, 500, 100, 0}, TURN = {128, 0, 16, 0};
     MATRIX turn, turned;
@@ -69,22 +70,17 @@ void _linkBodies(const Task* task, GrenadeWork& grenade) {
     linkCapsule(task, grenade.sweep, _gSweep);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    GrenadeWork* const grenade = enemyAllocWork<GrenadeWork>(enemy, task);
-    if (!grenade) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, GrenadeWork& grenade) {
     const Task* const thrower = task->parent;
-    grenade->kind = workOf<GolemWork>(thrower).kind;
+    grenade.kind = workOf<GolemWork>(thrower).kind;
     enemy->placeKey = static_cast<u16>(enemyOf(thrower)->placeKey & VOICE);
     task->extra.tmd->flags = 0;
     const Task* const launcher = attachedPartOn(thrower, GOLEM_WEAPON_HAND);
     _placeAtMuzzle(launcher ? rootOf(launcher) : partOf(thrower, GOLEM_WEAPON_HAND), rootOf(task));
-    _linkBodies(task, *grenade);
+    _linkBodies(task, grenade);
     taskDetachFromParent(task);
     actorRenderComposeCoord(&rootOf(task));
     _sound(enemy, GOLEM_SOUND_WEAPON);
-    task->state = 1;
 }
 
 void _burst(const Enemy* enemy, Task* task, const GrenadeWork& grenade) {
@@ -141,7 +137,7 @@ void _linger(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _fly, _linger};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<GrenadeWork, _begin>, _fly, _linger};
 
 } // namespace
 

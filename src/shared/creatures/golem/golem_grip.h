@@ -6,12 +6,12 @@
 
 namespace golem {
 
-/// Below so few hit points it kills her, by difficulty.
+/// With fewer hit points than this it kills her. It depends on the difficulty.
 s32 golemFatalHp();
 
 enum GolemGripStep : u8 { GRIP_CLOSES, GRIP_LOADS_CRY, GRIP_WAITS_FOR_CRY, GRIP_IS_OVER };
-/// Lies in a golem's work; set it to GRIP_CLOSES with the clip. `frame` is the clip's. Once a frame, also
-/// when she is dead.
+/// Closes the fist: once a frame, also when she is dead. `step` lies in the golem's work: set it to
+/// GRIP_CLOSES with the clip. `frame` is the clip's.
 void golemCloseFist(GolemGripStep& step, const PlayerHold& hold, s32 frame);
 
 } // namespace golem

@@ -149,10 +149,7 @@ void golemTakeContacts(Enemy* enemy, Task* task, GolemWork& golem) {
              [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, golem, hits, contact); });
     pushOffCreatures(rootOf(task), partOf(task, GOLEM_CHEST), golem.hurt);
     worldCollisionClearContacts(golem.hurt.contacts);
-    if (touchesAnything(golem.strike)) { // once a blow
-        setBodyOn(golem.strike.body, false);
-        worldCollisionClearContacts(golem.strike.contacts);
-    }
+    hasLanded(golem.strike);
     _see(task, golem);
 }
 

@@ -44,7 +44,7 @@ void _setLaserOn(GolemWork& golem, bool isOn) {
     flags = static_cast<u16>(isOn ? flags | MEETS : flags & ~MEETS);
 }
 
-/// From the launcher to far ahead at the height of her chest.
+/// Aims the laser from the launcher to far ahead, at the height of her chest.
 void _aimLaser(const Task* task, GolemWork& golem) {
     constexpr SVECTOR MUZZLE = {0, 100, -100, 0}, TILT = {-5, -5, 0, 0}, AHEAD = {0, -1300, REACH, 0};
     const VECTOR3 muzzle = jointPlace(partOf(task, GOLEM_WEAPON_HAND), MUZZLE);
@@ -58,7 +58,7 @@ void _aimLaser(const Task* task, GolemWork& golem) {
     _setLaserOn(golem, true);
 }
 
-/// As far as it reached in the frame before.
+/// Draws the laser as far as it reached in the frame before.
 void _drawLaser(const Task* task, GolemWork& golem) {
     using collision::operator+, collision::operator-;
     const MATRIX& root = rootOf(task).workm;

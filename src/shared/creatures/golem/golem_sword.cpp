@@ -11,7 +11,7 @@ constexpr s16 RUN_SPEED = 132;
 constexpr s32 TOO_CLOSE = 1000;   // to step nearer
 constexpr s16 BREAKS_CHARGE = 76; // of its hit points
 
-/// So much damage brings it out of its charge.
+/// Whether it has taken so much damage that it breaks off its charge.
 bool _isStopped(GolemWork& golem) {
     if (golem.attackDamage < BREAKS_CHARGE) {
         return false;

@@ -91,7 +91,7 @@ void golemPatrol(Enemy* enemy, Task* task, GolemWork& golem) {
             golem.step = PATROL_TURN;
             golem.patrolLeft = static_cast<s16>(enemy->place->variant * 1000);
             golem.gait.yaw = static_cast<s16>(headingOf(rootOf(task).coord) & YAW_MASK);
-            golem.gait.turnBy(2048);
+            golem.gait.turnBy(HALF_TURN);
         }
         break;
     case PATROL_TURN:
@@ -137,7 +137,7 @@ void _approach(const Task* task, GolemWork& golem) {
     }
 }
 
-/// More seldom with each time. Draws once.
+/// It does so more seldom each time. Takes one random number.
 bool _wantsToScream(const GolemWork& golem) {
     const s32 chance = (1 << (golem.screams + 1)) - 1;
     return (randomNext() & chance) == 0 && !(gPlayerStatus.statusFlags & PLAYER_STATUS_SILENCE) &&

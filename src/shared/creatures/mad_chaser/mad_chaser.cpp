@@ -4,7 +4,6 @@
 
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/scene.h"
-#include "main/disc/cdqueue.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
@@ -12,6 +11,7 @@
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "shared/kit/joints.h"
+#include "shared/kit/own_sounds.h"
 #include "shared/moves/give_way.h"
 #include "stages/shelter/shelter_areas.h"
 #include "vantic/libgte.h"
@@ -42,22 +42,13 @@ constexpr LimbShadow _gShadows[] = {{TAIL, GRIP, 200}, {TRUNK, HIPS, 128}, {HIPS
 
 // --- Its sounds
 
-/// Three files bring its bank, for rooms with different others. One in a room is enough.
+/// Three files bring its bank, for rooms with different others.
 void _loadSounds() {
     constexpr u8 FILES = 10, BANK = 44;
-    if (gSceneCombatState.enemySoundBankQueued) {
-        return;
-    }
     const GameLocationKey& here = gGameSession->location;
     const bool isDeepDown = here.stage == STAGE_SHELTER && (here.area == area::ShelterB3DumpingHole ||
                                                             here.area == area::ShelterB3GarbageIncinerator);
-    const FsFileLoadKey key = {
-        .fileIndex =
-            static_cast<u8>(isDeepDown && (here.variant == 1 || here.variant == 2) ? here.variant + 1 : 1),
-        .fileGroup = FILES};
-    const CdCmdFileLoadArgs args = {.fileIdHundreds = BANK};
-    cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
-    gSceneCombatState.enemySoundBankQueued = 1;
+    loadOwnSounds(FILES, isDeepDown && (here.variant == 1 || here.variant == 2) ? here.variant + 1 : 1, BANK);
 }
 
 constexpr u8 CALL_IS_ON = 0x80;
@@ -185,7 +176,7 @@ Work* _begin(Enemy* enemy, Task* task, const MadChaserKind& kind, u8 lockState) 
     clipRigBind(chaser->clips, kind.clips, task, chaser->slots, chaser->poses);
     chaser->restart(CLIP_WALK);
     animate(*chaser);
-    chaser->angles.vy = static_cast<s16>((headingOf(root.coord) + 2048) & YAW_MASK);
+    chaser->angles.vy = static_cast<s16>((headingOf(root.coord) + HALF_TURN) & YAW_MASK);
     root.coord.t[1] -= FEET;
     chaser->grip = chaser->wasAt = placeOf(root.coord);
     chaser->hasShadow = true;
@@ -202,8 +193,8 @@ Work* _begin(Enemy* enemy, Task* task, const MadChaserKind& kind, u8 lockState) 
 
 // --- It lurks and fights: the same frame, with an action that chooses
 
-constexpr ActionFunc _gActions[ACTIONS] = {idle, lookAbout, rise,   notice, shift,       hesitate, walkToHer,
-                                           leap, cry,       flinch, recoil, stayStunned, fall,     bePulled};
+constexpr ActionFunc* _gActions[ACTIONS] = {idle, lookAbout, rise,   notice, shift,       hesitate, walkToHer,
+                                            leap, cry,       flinch, recoil, stayStunned, fall,     bePulled};
 
 /// False when its room wants something else of it.
 bool _isFree(Task* task, Work& chaser) {
@@ -282,7 +273,7 @@ void _fight(Enemy* enemy, Task* task, Work& chaser) {
     }
 }
 
-constexpr ActionFunc _gStates[TASK_STATES] = {nullptr, _lurk, dangle, _fight, die, leave, emerge, vanish};
+constexpr ActionFunc* _gStates[TASK_STATES] = {nullptr, _lurk, dangle, _fight, die, leave, emerge, vanish};
 
 /// A text may open in the frame of its blow. Unless that holds her, too, she gets over it while she reads.
 void _holdLeap(Work& chaser) {
@@ -364,8 +355,7 @@ void hold(const Task* task, const Work& chaser) {
 
 void takeContacts(Enemy* enemy, Task* task, Work& chaser) {
     chaser.isHit = false;
-    takeHits(chaser.hits, chaser.hit,
-             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, chaser, contact); });
+    takeHits<_takeHit>(enemy, task, chaser);
     _reactions(enemy, chaser);
     _giveWay(rootOf(task), chaser, task->state == DANGLES);
     worldCollisionClearContacts(chaser.hit.contacts);
@@ -382,7 +372,7 @@ bool isStanding(const Work& chaser) {
 void settle(Work& chaser) {
     constexpr bool COLLAPSES[CLIPS] = {false, false, true, false, true,  false, true, true,  true, false,
                                        false, true,  true, false, false, false, true, false, true, false};
-    chaser.play(COLLAPSES[chaser.clips.clip] ? CLIP_COLLAPSE : CLIP_SINK, 4);
+    chaser.blendTo(COLLAPSES[chaser.clips.clip] ? CLIP_COLLAPSE : CLIP_SINK, 4);
 }
 
 bool isAlarmed() {

@@ -11,12 +11,11 @@
 #pragma once
 
 #include "gameplay/scripts/script.h"
-#include "main/tasks/task_rows.h"
 #include "shared/clips/clip_list.h"
-#include "shared/clips/clip_rig.h"
+#include "shared/clips/paced_clips.h"
 #include "shared/hits/hit_answer.h"
 #include "shared/hits/pieces.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 /// Of the first build. Another one shares them.
 extern TmdSource gChaserMadBody, gChaserMadBurstHead, gChaserMadBurstArm, gChaserMadBurstTail;
@@ -125,13 +124,9 @@ enum Command : u16 {
 };
 constexpr u16 COMMAND_MASK = 15;
 
-struct Work {
+struct Work : PacedClips<PARTS> {
     const MadChaserKind* kind;
     ModelLight light;
-    ClipRig clips;
-    AnimationSlot slots[PARTS];
-    u8 poses[PARTS][16];
-    s8 rate; // of its clip, and of its steps
 
     CreatureBody<8> hit, grid;
     CreatureBody<2> leap;
@@ -170,21 +165,8 @@ struct Work {
         action = next;
         step = nextStep;
     }
-    void play(Clip clip, s32 blendFrames, s8 newRate = ANIMATION_RATE_ONE) {
-        clips.blendTo(clip, blendFrames);
-        rate = newRate;
-    }
-    void restart(Clip clip, s8 newRate = ANIMATION_RATE_ONE) {
-        clips.restart(clip);
-        rate = newRate;
-    }
-    /// A loop also tells when it begins again.
-    bool hasEnded() const {
-        return slots[1].status.fields.flags &
-               (ANIMATION_SLOT_REACHED_BOUNDARY | ANIMATION_SLOT_FOLLOWED_JUMP | ANIMATION_SLOT_SETTLED);
-    }
     /// From where it faces to its target: half a turn is behind it.
-    s32 targetTurn() const { return yawDifference(angles.vy + 2048, targetYaw); }
+    s32 targetTurn() const { return yawDifference(angles.vy + HALF_TURN, targetYaw); }
 };
 
 inline void enter(Task* task, Work& chaser, TaskState state, s16 action = 0) {
@@ -202,12 +184,12 @@ void madChaserSpawn(Enemy* enemy, Task* task, const MadChaserKind& kind);
 void madChaserSpawnHidden(Enemy* enemy, Task* task, const MadChaserKind& kind);
 void madChaserUpdate(Enemy* enemy, Task* task);
 
-/// The way it faces; below 0 backwards.
+/// Moves it the way it faces; below 0 backwards.
 void stepAhead(GfxCoord& root, s32 yaw, s32 distance);
 void animate(Work& chaser);
-/// The place of its GRIP doesn't change then.
+/// Moves its root so that its GRIP stays where it holds on.
 void hold(const Task* task, const Work& chaser);
-/// Hits, pushes and walls. Players don't push one that dangles.
+/// Reads hits, pushes and walls. Players don't push one that dangles.
 void takeContacts(Enemy* enemy, Task* task, Work& chaser);
 inline void setWallsOn(Work& chaser, bool areOn) {
     u16& flags = chaser.grid.body.flags;
@@ -228,35 +210,19 @@ void endCall(const Enemy* enemy);
 void silence(const Enemy* enemy);
 void silenceAll();
 
-/// To whoever rules the room: placed actor 0.
+/// Tells an event to whoever rules the room: placed actor 0.
 void tellRuler(s32 event);
 constexpr s32 EVENT_PULLED_IN = 0, EVENT_GONE = 1;
 
 // --- The states of its task
 
-void dangle(Enemy* enemy, Task* task, Work& chaser);
-void emerge(Enemy* enemy, Task* task, Work& chaser);
-void die(Enemy* enemy, Task* task, Work& chaser);
-void vanish(Enemy* enemy, Task* task, Work& chaser);
-void leave(Enemy* enemy, Task* task, Work& chaser);
+using ActionFunc = void(Enemy* enemy, Task* task, Work& chaser);
+ActionFunc dangle, emerge, die, vanish, leave;
 
-using ActionFunc = void (*)(Enemy* enemy, Task* task, Work& chaser);
-void idle(Enemy* enemy, Task* task, Work& chaser);
-void lookAbout(Enemy* enemy, Task* task, Work& chaser);
-void rise(Enemy* enemy, Task* task, Work& chaser);
-void notice(Enemy* enemy, Task* task, Work& chaser);
-void shift(Enemy* enemy, Task* task, Work& chaser);
-void hesitate(Enemy* enemy, Task* task, Work& chaser);
-void walkToHer(Enemy* enemy, Task* task, Work& chaser);
-void leap(Enemy* enemy, Task* task, Work& chaser);
-void cry(Enemy* enemy, Task* task, Work& chaser);
-void flinch(Enemy* enemy, Task* task, Work& chaser);
-void recoil(Enemy* enemy, Task* task, Work& chaser);
-void stayStunned(Enemy* enemy, Task* task, Work& chaser);
-void fall(Enemy* enemy, Task* task, Work& chaser);
-void bePulled(Enemy* enemy, Task* task, Work& chaser);
+ActionFunc idle, lookAbout, rise, notice, shift, hesitate, walkToHer, leap, cry, flinch, recoil, stayStunned,
+    fall, bePulled;
 
-/// To a side, in these frames of a clip.
+/// Moves it to a side for twelve frames of its clip, `from` this one on.
 void stepSideways(GfxCoord& root, Work& chaser, s16 from, s32 distance);
 constexpr s16 STEPS_RIGHT_FROM = 29, STEPS_LEFT_FROM = 23;
 constexpr s32 RIGHT = 30, LEFT = -30;
@@ -280,10 +246,9 @@ template <const mad_chaser::MadChaserKind& KIND> constexpr TaskDesc madChaserRow
 /// One that its room calls out later.
 template <const mad_chaser::MadChaserKind& KIND>
 constexpr TaskDesc madChaserHiddenRow(TmdSource* body, bool hasBuffer) {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE,
-                                    mad_chaser::madChaserTask<KIND, mad_chaser::madChaserSpawnHidden>, body);
-    row.header.fields.flags |= hasBuffer ? 0 : TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
+    const TaskDesc row = taskRowWithModel(
+        TASK_PRIORITY_CREATURE, mad_chaser::madChaserTask<KIND, mad_chaser::madChaserSpawnHidden>, body);
+    return hasBuffer ? row : unseenAtFirst(row);
 }
 
 /// Binds the clips of a module, and gives `_gClips`. Once in its unnamed namespace.

@@ -21,7 +21,7 @@ enum DeathStep : s16 {
     DEATH_BURSTS,
     DEATH_IS_CORPSE,
 };
-constexpr s16 SMOKES_EACH = 32, FULL_HEIGHT = 4096;
+constexpr s16 SMOKES_EACH = 32;
 
 void _settleDown(Task* task, Work& chaser) {
     if (chaser.death == DEATH_IN_BATTLE) {
@@ -37,7 +37,7 @@ void _lieDown(Enemy* enemy, Task* task, Work& chaser) {
     creatureFall(enemy, task, chaser, {.keepsColor = chaser.death == DEATH_STAYS, .isUnpaid = true});
     chaser.timer = 0;
     chaser.standing = rootOf(task).coord;
-    chaser.height = FULL_HEIGHT;
+    chaser.height = ONE;
 }
 
 void _shrink(Enemy* enemy, Task* task, Work& chaser) {

@@ -40,7 +40,7 @@ void _turnFrom(SVECTOR& angles, s32 yaw, s32 step) {
 
 } // namespace
 
-/// For a frame, before it cries.
+/// Waits for a frame, before it cries.
 void hesitate(Enemy*, Task*, Work& chaser) {
     chaser.enter(CRIES);
 }
@@ -64,7 +64,7 @@ void _beginWalk(const Enemy* enemy, const Task* task, Work& chaser) {
     enemySound(enemy, SOUND_STEP, rootOf(task));
     chaser.leapsWithin = static_cast<s16>(2000 + (randomNext() & 2047));
     const Pace pace = _paceFor(chaser.distance);
-    chaser.play(CLIP_WALK, 8, pace.rate);
+    chaser.blendTo(CLIP_WALK, 8, pace.rate);
     chaser.turnStep = pace.turnStep;
 }
 
@@ -80,7 +80,7 @@ void _approach(const Enemy* enemy, const Task* task, Work& chaser) {
         chaser.rate = pace.rate;
         chaser.turnStep = pace.turnStep;
     }
-    _turnFrom(chaser.angles, chaser.targetYaw + 2048, chaser.turnStep);
+    _turnFrom(chaser.angles, chaser.targetYaw + HALF_TURN, chaser.turnStep);
     stepAhead(rootOf(task), chaser.angles.vy, chaser.rate);
     if (chaser.hasEnded()) {
         enemySound(enemy, SOUND_STEP, rootOf(task));
@@ -104,7 +104,7 @@ void walkToHer(Enemy* enemy, Task* task, Work& chaser) {
         _approach(enemy, task, chaser);
         break;
     default:
-        _turnFrom(chaser.angles, chaser.targetYaw + 2048, 16);
+        _turnFrom(chaser.angles, chaser.targetYaw + HALF_TURN, 16);
         stepAhead(rootOf(task), chaser.angles.vy, chaser.rate);
         if (chaser.hasEnded()) {
             chaser.enter(LEAPS);
@@ -149,7 +149,7 @@ bool _arc(GfxCoord& root, Work& chaser, s16 gravity, Clip landing) {
     root.coord.t[1] = chaser.floorY;
     chaser.grid.body.pos.vy = 0;
     chaser.timer = 0;
-    chaser.play(landing, 2);
+    chaser.blendTo(landing, 2);
     return true;
 }
 
@@ -170,7 +170,7 @@ void _fly(const Enemy* enemy, const Task* task, Work& chaser) {
         if (chaser.timer <= REACHES_TO && chaser.distance <= TOUCHES) {
             chaser.faster = 0;
             chaser.speed = -200;
-            chaser.play(CLIP_REBOUND, 2);
+            chaser.blendTo(CLIP_REBOUND, 2);
             chaser.isGripping = false;
             setBodyOn(chaser.leap.body, false);
             chaser.step = LEAP_REBOUNDS;
@@ -191,7 +191,7 @@ void _miss(const Enemy* enemy, Task* task, Work& chaser) {
     if (chaser.hasEnded()) {
         chaser.mayNotPause = false;
         chaser.leapPause = _someLeapPause();
-        chaser.angles.vy = static_cast<s16>((chaser.angles.vy + 2048) & YAW_MASK);
+        chaser.angles.vy = static_cast<s16>((chaser.angles.vy + HALF_TURN) & YAW_MASK);
         chaser.restart(CLIP_TURN_AROUND);
         enter(task, chaser, LURKS);
     }
@@ -215,7 +215,7 @@ void leap(Enemy* enemy, Task* task, Work& chaser) {
     switch (chaser.step) {
     case LEAP_BEGINS:
         chaser.floorY = static_cast<s16>(root.coord.t[1]);
-        chaser.play(CLIP_LEAP, 8);
+        chaser.blendTo(CLIP_LEAP, 8);
         chaser.timer = chaser.faster = 0;
         chaser.speed = -300;
         chaser.mayNotPause = chaser.isGripping = chaser.hasStruck = false;
@@ -245,7 +245,7 @@ void cry(Enemy* enemy, Task* task, Work& chaser) {
     constexpr s16 FRAMES = 80;
     switch (chaser.step) {
     case BEGINS:
-        chaser.play(CLIP_CRY, 4);
+        chaser.blendTo(CLIP_CRY, 4);
         chaser.timer = 0;
         chaser.step++;
         if (enemy->hp > 0) {
@@ -259,7 +259,7 @@ void cry(Enemy* enemy, Task* task, Work& chaser) {
     case ENDS:
         if (chaser.hasEnded()) {
             endCall(enemy);
-            chaser.play(CLIP_RISE, 8);
+            chaser.blendTo(CLIP_RISE, 8);
             chaser.step++;
         }
         break;
@@ -267,7 +267,7 @@ void cry(Enemy* enemy, Task* task, Work& chaser) {
         if (chaser.hasEnded()) {
             chaser.mayNotPause = true;
             chaser.timer = 0;
-            chaser.play(CLIP_STEP_RIGHT, 4);
+            chaser.blendTo(CLIP_STEP_RIGHT, 4);
             chaser.step++;
         }
         break;
@@ -293,10 +293,10 @@ void _recover(Work& chaser) {
 void _beginRecoil(const Enemy* enemy, const Task* task, Work& chaser, Clip upright, s32 blendFrames) {
     chaser.isUpright = isStanding(chaser);
     if (chaser.isUpright) {
-        chaser.play(upright, blendFrames);
+        chaser.blendTo(upright, blendFrames);
         silenceAll();
     } else {
-        chaser.play(CLIP_RECOIL_LOW, 8);
+        chaser.blendTo(CLIP_RECOIL_LOW, 8);
     }
     enemySound(enemy, SOUND_GRUNTS, rootOf(task));
     chaser.step = 1;
@@ -324,12 +324,12 @@ void recoil(Enemy* enemy, Task* task, Work& chaser) {
 
 void stayStunned(Enemy* enemy, Task*, Work& chaser) {
     if (chaser.step == 0) {
-        chaser.play(CLIP_RECOIL, 8);
+        chaser.blendTo(CLIP_RECOIL, 8);
         chaser.step = 1;
         return;
     }
     if (chaser.hasEnded()) {
-        chaser.play(CLIP_FLINCH, 4);
+        chaser.blendTo(CLIP_FLINCH, 4);
     }
     if (isStunOver(enemy)) {
         chaser.enter(WALKS);
@@ -341,12 +341,12 @@ void fall(Enemy*, Task*, Work& chaser) {
     switch (chaser.step) {
     case BEGINS:
         chaser.isUpright = isStanding(chaser);
-        chaser.play(chaser.isUpright ? CLIP_COLLAPSE : CLIP_SINK, 6);
+        chaser.blendTo(chaser.isUpright ? CLIP_COLLAPSE : CLIP_SINK, 6);
         chaser.step = LIES;
         break;
     case LIES:
         if (chaser.hasEnded()) {
-            chaser.play(chaser.isUpright ? CLIP_WALK : CLIP_IDLE, chaser.isUpright ? 50 : 30);
+            chaser.blendTo(chaser.isUpright ? CLIP_WALK : CLIP_IDLE, chaser.isUpright ? 50 : 30);
             chaser.step = GETS_UP;
         }
         break;
@@ -384,11 +384,11 @@ void _beginPull(Work& chaser) {
 void _answerPull(const Enemy* enemy, const Task* task, Work& chaser) {
     chaser.isUpright = isStanding(chaser);
     if (chaser.isUpright) {
-        chaser.play(CLIP_WALK, 8);
+        chaser.blendTo(CLIP_WALK, 8);
         chaser.struggle = 64;
         chaser.step = PULL_STRUGGLES;
     } else {
-        chaser.play(CLIP_CRY, 4);
+        chaser.blendTo(CLIP_CRY, 4);
         enemySound(enemy, SOUND_CRY, rootOf(task));
         chaser.step = PULL_LIMP;
     }

@@ -42,7 +42,7 @@ void idle(Enemy*, Task* task, Work& chaser) {
     }
     switch (chaser.step) {
     case BEGINS:
-        chaser.play(CLIP_IDLE, 4);
+        chaser.blendTo(CLIP_IDLE, 4);
         chaser.holdFrames = _holdFrames(96);
         chaser.timer = 0;
         chaser.step = SITS;
@@ -98,9 +98,9 @@ void lookAbout(Enemy*, Task* task, Work& chaser) {
     } else if (!chaser.hasEnded()) {
         return;
     } else if (chaser.step++ == BEGINS) {
-        chaser.play(CLIP_TURN_AROUND, 8);
+        chaser.blendTo(CLIP_TURN_AROUND, 8);
     } else {
-        chaser.play(CLIP_LOOK_ABOUT, 4);
+        chaser.blendTo(CLIP_LOOK_ABOUT, 4);
         chaser.holdFrames = _holdFrames(176);
         chaser.timer = chaser.seenFrames = 0;
     }
@@ -111,7 +111,7 @@ void rise(Enemy*, Task* task, Work& chaser) {
         return;
     }
     if (chaser.step == 0) {
-        chaser.play(CLIP_RISE, 4);
+        chaser.blendTo(CLIP_RISE, 4);
         chaser.step = 1;
     } else if (chaser.hasEnded()) {
         chaser.enter(IDLES);
@@ -133,12 +133,12 @@ enum SideStep : s16 { SIDE_RISES, SIDE_BEGINS, SIDE_RIGHT, SIDE_LEFT };
 
 void _beginSideStep(Work& chaser) {
     if (chaser.step == SIDE_RISES) {
-        chaser.play(CLIP_RISE, 8);
+        chaser.blendTo(CLIP_RISE, 8);
         chaser.step = SIDE_BEGINS;
     } else if (chaser.hasEnded()) {
         chaser.timer = 0;
         chaser.mayNotPause = true;
-        chaser.play(CLIP_STEP_RIGHT, 4);
+        chaser.blendTo(CLIP_STEP_RIGHT, 4);
         chaser.step = SIDE_RIGHT;
     }
 }
@@ -173,7 +173,7 @@ void shift(Enemy*, Task* task, Work& chaser) {
         stepSideways(root, chaser, STEPS_RIGHT_FROM, RIGHT);
         if (chaser.hasEnded()) {
             chaser.mayNotPause = false;
-            chaser.play(CLIP_STEP_LEFT, 8);
+            chaser.blendTo(CLIP_STEP_LEFT, 8);
             chaser.timer = 0;
             chaser.step = SIDE_LEFT;
         }

@@ -6,11 +6,11 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
+#include "main/models/model_textures.h"
 #include "shared/clips/clip_table.h"
-#include "shared/hits/death.h"
+#include "shared/kit/creature_states.h"
 #include "shared/moves/standing_bodies.h"
 
 #include <algorithm>
@@ -69,8 +69,6 @@ constexpr s16 CRY_FRAMES = 39, TWITCH_FRAMES = 4;
 constexpr s16 DEATH_FRAMES = 5, LINGER_FRAMES = 61;
 
 // --- What it remembers
-
-enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
 struct Work {
     ClipPlayer<PARTS> rig;
@@ -185,9 +183,7 @@ void _die(Enemy* enemy, Task* task, Work& skull) {
 }
 
 void _takeHit(Enemy* enemy, Task* task, Work& skull, const WorldCollisionContact& contact) {
-    CreatureHit hit = readHit(enemy, contact);
-    rollCriticalHit(enemy, hit, nullptr, {.flash = HIT_FLASH_NONE});
-    applyHit(enemy, hit);
+    const CreatureHit hit = sufferHit(enemy, contact, nullptr, {.flash = HIT_FLASH_NONE});
     if (hit.damage) {
         _die(enemy, task, skull);
     } else if (hit.reaction == DAMAGE_PLAYER_REACTION_REPEL) {
@@ -215,58 +211,45 @@ void _contacts(Enemy* enemy, Task* task, Work& skull) {
 
 // --- The states of its task
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy* enemy, Task* task, Work& skull) {
     constexpr u16 OTHER_KIND = 1; // its placement's mode
-    Work* const skull = enemyAllocWork<Work>(enemy, task);
-    if (!skull) {
-        return;
-    }
     enemyBegin(enemy, task, _gParams,
-               {.frame = SKULL, .contacts = skull->hit.contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
-    skull->rig.start(_gClips, task, CLIP_REST);
-    skull->previousPosition = placeOf(rootOf(task).coord);
-    linkCapsule(task, skull->sight, _gSight);
-    linkBody(task, skull->sensor, _gSensor);
-    linkBody(task, skull->hit, _gHit);
-    linkBody(task, skull->grid, _gGrid);
+               {.frame = SKULL, .contacts = skull.hit.contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
+    skull.rig.start(_gClips, task, CLIP_REST);
+    skull.previousPosition = placeOf(rootOf(task).coord);
+    linkCapsule(task, skull.sight, _gSight);
+    linkBody(task, skull.sensor, _gSensor);
+    linkBody(task, skull.hit, _gHit);
+    linkBody(task, skull.grid, _gGrid);
 
     TmdObject* const model = task->extra.tmd;
     model->flags = TMD_HIDDEN;
-    skull->isFading = true;
-    skull->faded = FADE_FRAMES;
-    skull->wait = _hiddenFrames();
+    skull.isFading = true;
+    skull.faded = FADE_FRAMES;
+    skull.wait = _hiddenFrames();
     worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
-    skull->sounds = BANK;
+    skull.sounds = BANK;
     if (enemy->place && enemy->place->mode == OTHER_KIND) {
-        skull->sounds = OTHER_BANK;
+        skull.sounds = OTHER_BANK;
         tmdSetTextureOffsets(model, model->texturePageOffset + 1, model->clutRowOffset + 1);
     }
-    task->state = TASK_UPDATE;
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& skull = workOf<Work>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
+void _live(Enemy* enemy, Task* task, Work& skull) {
+    stepGround(rootOf(task), 0, skull.previousPosition);
+    if (skull.isStunned) {
+        _lieStunned(enemy, skull);
+    } else {
+        _watch(enemy, skull);
     }
-    if (gate == CREATURE_RUNS) {
-        stepGround(rootOf(task), 0, skull.previousPosition);
-        if (skull.isStunned) {
-            _lieStunned(enemy, skull);
-        } else {
-            _watch(enemy, skull);
-        }
-        _fade(enemy, task, skull);
-        if (std::exchange(enemy->reactionFlags, 0) & ENEMY_REACTION_BUILDUP) {
-            skull.isStunned = true;
-            skull.timer = 0;
-        }
-        settleOnGrid(rootOf(task), skull.grid, skull.previousPosition);
-        _contacts(enemy, task, skull);
-        skull.rig.step(_gBlendFrames);
+    _fade(enemy, task, skull);
+    if (std::exchange(enemy->reactionFlags, 0) & ENEMY_REACTION_BUILDUP) {
+        skull.isStunned = true;
+        skull.timer = 0;
     }
-    relight(enemy, task);
+    settleOnGrid(rootOf(task), skull.grid, skull.previousPosition);
+    _contacts(enemy, task, skull);
+    skull.rig.step(_gBlendFrames);
 }
 
 /// It is gone from sight at once.
@@ -283,7 +266,7 @@ void _death(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, creatureLive<Work, _live>, _death};
 
 } // namespace
 

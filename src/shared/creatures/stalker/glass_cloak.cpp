@@ -1,9 +1,8 @@
 // How gray and ivory stalkers hide and show themselves.
 #include "shared/creatures/stalker/glass_cloak.h"
 
-#include "gameplay/models/model_lighting.h"
 #include "gameplay/views/frame_capture.h"
-#include "vantic/libgte.h"
+#include "main/models/model_lighting.h"
 
 namespace stalker {
 
@@ -122,16 +121,7 @@ void cloakStep(Enemy* enemy, const Task* task, Body& body, GlassCloak& cloak) {
 }
 
 void cloakCapture(const Task* task) {
-    constexpr s32 BEHIND = 30; // entries
-    constexpr SVECTOR MIDDLE = {};
-    GfxCoord& spine = partOf(task, SPINE);
-    actorRenderComposeCoord(&spine);
-    SetRotMatrix(&spine.workm);
-    SetTransMatrix(&spine.workm);
-    DVECTOR point;
-    s32 depthCue, flag;
-    const s32 depth = RotTransPers(&MIDDLE, &point, &depthCue, &flag);
-    frameCaptureQueue(flag < 0 ? BEHIND : (depth >> 4) + BEHIND);
+    frameCaptureBehind(partOf(task, SPINE), 30);
 }
 
 void cloakOpenCorpse(const Task* task, Body& body, GlassCloak& cloak) {

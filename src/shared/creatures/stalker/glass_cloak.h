@@ -51,11 +51,11 @@ void cloakStep(Enemy* enemy, const Task* task, Body& body, GlassCloak& cloak);
 /// The picture behind it, for its glass. Whenever it is drawn, and may be seen through.
 void cloakCapture(const Task* task);
 
-/// Of a corpse: it is solid, and then, once a frame, a little less.
+/// Shows a corpse solid, and then, once a frame, a little less so.
 void cloakOpenCorpse(const Task* task, Body& body, GlassCloak& cloak);
 void cloakFadeCorpse(const Task* task, Body& body, GlassCloak& cloak, s32 shadeShift);
 
-/// All models are drawn with the same glass: others get theirs back when the stalker goes.
+/// Clears the glass when the stalker goes: all models are drawn with the same one.
 void cloakRelease();
 
 } // namespace stalker

@@ -12,6 +12,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
 #include "shared/hits/death.h"
+#include "shared/kit/relight_at.h"
 
 #include <algorithm>
 
@@ -243,7 +244,7 @@ void hunterLive(Enemy* enemy, Task* task) {
     }
     worldCollisionClearContacts(hunter.hit.contacts);
     worldCollisionClearContacts(hunter.probe.contacts);
-    relightBody(enemy, task);
+    relightAt(enemy, partOf(task, HIPS));
     hunter.rules->draw(enemy, task, hunter);
 }
 
@@ -258,7 +259,7 @@ void hunterDie(Enemy* enemy, Task* task) {
         _stepDeath(enemy, task, hunter);
         animate(hunter);
     }
-    relightBody(enemy, task);
+    relightAt(enemy, partOf(task, HIPS));
     hunter.rules->draw(enemy, task, hunter);
 }
 

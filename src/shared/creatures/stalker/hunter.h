@@ -131,13 +131,13 @@ struct HunterKind {
 
     size_t workBytes;        // of the module's own record
     bool burns;              // for a while, when fire has hit it
-    s16 strikesFrom;         // so many frames after it has begun, up to the 27th
+    s16 bladeOnAt;           // the frame of its strike from which the blade hurts: up to the 27th
     s16 strikePause;         // after that, at least; 0 for none
     bool flinchesStriking;   // light hits end its strike
     s16 leapsBack;           // so far
     bool landsSoftly;        // it slows down on its way back
     s16 climbPause;          // after it has come to the ceiling or the floor,
-    s16 climbPauseMore;      // and by chance so much more: a power of two less 1. 0 doesn't draw
+    s16 climbPauseMore;      // and by chance so much more: 2^n - 1. 0 takes no random number
     bool shadowFadesInAir;   // between floor and ceiling
     bool hidesBlades;        // when they are folded
     bool rightsItselfOnFoot; // which stays where it is
@@ -148,7 +148,7 @@ struct HunterKind {
 
 enum HunterTask : s32 { TASK_SPAWNS, TASK_LIVES, TASK_DIES, TASK_IS_GONE, HUNTER_TASKS };
 
-/// After enemyAllocWork(): bodies, blades, target and battle. It is where it was placed, and WAITS.
+/// Readies bodies, blades, target and battle, after enemyAllocWork(). It is where it was placed, and WAITS.
 void hunterBegin(Enemy* enemy, Task* task, Hunter& hunter, const HunterKind& kind, const BodySpec& hit);
 void hunterLive(Enemy* enemy, Task* task);
 void hunterDie(Enemy* enemy, Task* task);
@@ -159,15 +159,15 @@ extern const TaskMessageEntry HUNTER_MESSAGES[];
 
 // --- What behaviours call
 
-/// Target, distance and turns: first in each frame.
+/// Finds its target, distance and turns: first in each frame.
 void track(const Task* task, Hunter& hunter);
 /// What the last hit wants, whenever that was. False when it wants nothing.
 bool takeAnswer(Hunter& hunter);
-/// The same for one that was hit just now.
+/// As takeAnswer(), for one that was hit just now.
 inline bool takeHitAnswer(Hunter& hunter) {
     return hunter.isHit && takeAnswer(hunter);
 }
-/// On its feet, or on its back.
+/// Crawls on, on its feet or on its back.
 inline void goOn(Hunter& hunter) {
     hunter.enter(hunter.isOnBack ? CRAWLS_ON_BACK : WALKS);
 }
@@ -186,17 +186,17 @@ inline void stopAsking(Hunter& hunter) {
     setWallsOn(hunter.probe.body, false);
 }
 
-/// So many frames until its next attack, and up to 78 more. Draws twice.
+/// It waits for its next attack, `least` frames and up to 78 more. Takes two random numbers.
 void pauseAttacks(Hunter& hunter, s16 least);
 
-/// To its target, hand over hand: the first frame of a walk, and each other one. On long ways it hurries,
-/// which draws once.
+/// Walks to its target, hand over hand: the first frame, and each other one. On long ways it hurries, which
+/// takes a random number.
 void startWalk(const Enemy* enemy, const Task* task, Hunter& hunter);
 void walkOn(const Enemy* enemy, const Task* task, Hunter& hunter);
-/// One frame of the gait alone.
+/// Goes on with the gait alone for a frame.
 void stepOn(const Enemy* enemy, const Task* task, Hunter& hunter, s16 rate);
 
-/// Where the room has water.
+/// Shows a ripple, where the room has water.
 void ripple(const Task* task, s32 size, s16 height);
 /// A ring of spray around it, and a ripple.
 void splash(const Task* task, s16 height);

@@ -38,7 +38,7 @@ void _strike(Enemy* enemy, Task* task, Hunter& hunter, Side side) {
         return;
     }
     hunter.frames++;
-    if (hunter.frames == hunter.rules->strikesFrom) {
+    if (hunter.frames == hunter.rules->bladeOnAt) {
         sound(enemy, task, hunter, SOUND_STRIKES);
         setBladeOn(hunter, side, true);
     } else if (hunter.frames == STRIKES_UNTIL) {

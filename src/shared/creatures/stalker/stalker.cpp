@@ -1,7 +1,6 @@
 // The bodies of stalkers: their clips and blades, how they crawl, and how they come down from a ceiling.
 #include "shared/creatures/stalker/stalker.h"
 
-#include "gameplay/light/lights.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 
@@ -159,13 +158,6 @@ bool dropOntoFeet(const Task* task, Body& body, const VECTOR3& from, s32 floorY)
     return true;
 }
 
-void relightBody(Enemy* enemy, const Task* task) {
-    GfxCoord& hips = partOf(task, HIPS);
-    actorRenderComposeCoord(&hips);
-    const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
-    worldCoordUpdateActorColor(enemy, &place, 0, 0);
-}
-
 // --- Its blades
 
 Task* blade(const Task* task, Side side) {
@@ -175,8 +167,7 @@ Task* blade(const Task* task, Side side) {
 void turnBlade(const Task* task, Side side, s32 angle) {
     if (const Task* const hung = blade(task, side)) {
         GfxCoord& hinge = rootOf(hung);
-        gfxRotMatrixY(&hinge.coord, side == RIGHT ? angle : -angle, 1);
-        hinge.composeStamp = 0;
+        faceYaw(hinge, side == RIGHT ? angle : -angle);
     }
 }
 

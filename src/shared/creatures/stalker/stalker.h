@@ -7,7 +7,7 @@
 #pragma once
 
 #include "main/tasks/task_rows.h"
-#include "shared/clips/clip_rig.h"
+#include "shared/clips/paced_clips.h"
 #include "shared/hits/hit_answer.h"
 #include "shared/hits/pieces.h"
 #include "shared/kit/attach.h"
@@ -42,9 +42,11 @@ enum Joint : u8 {
 enum Clip : s16 {
     CLIP_IDLE = 1,
     CLIP_WALK,
-    CLIP_CRAWL_ON_BACK = 4,
-    // 5 and 6 are each kind's own
-    CLIP_STRIKE_LEFT = 7,
+    CLIP_SPARE_3,
+    CLIP_CRAWL_ON_BACK,
+    CLIP_OWN_5, // each kind's own
+    CLIP_OWN_6,
+    CLIP_STRIKE_LEFT,
     CLIP_STRIKE_RIGHT,
     CLIP_FLINCH,
     CLIP_RECOIL,
@@ -60,13 +62,13 @@ enum Clip : s16 {
     CLIP_REST_ON_BACK,
     CLIP_LEAP,
     CLIP_RIGHT_ITSELF,
-    // 23 and 24 as well
+    // 23 and 24 are each kind's own, too
     CLIP_LAND = 25,
     CLIP_KNOCKDOWN,
     CLIP_KNOCKDOWN_ON_BACK,
     CLIP_DIE_AFTER_FALL = 30,
     CLIP_DROP = 32,
-    // 33 and 34 as well
+    // and so are 33 and 34
     CLIPS = 35
 };
 
@@ -132,14 +134,10 @@ inline constexpr LimbShadow LIMB_SHADOWS[] = {{CHEST, LEFT_SHOULDER, HALF_WIDTH}
                                               {LEFT_SHIN, LEFT_FOOT, HALF_WIDTH}};
 
 /// Lies in a stalker's work, whose first member or base it is.
-struct Body {
+struct Body : PacedClips<PARTS> {
     const StalkerKind* kind;
     ModelLight light;
-    ClipRig clips;
-    AnimationSlot slots[PARTS];
-    u8 poses[PARTS][16];
-    s8 rate;        // of its clip
-    s16 clipFrames; // ticks since that began
+    s16 clipFrames; // ticks since its clip began
 
     SVECTOR angles;    // its yaw is `vy`
     VECTOR3 anchor;    // of the hand or foot that stays in its place
@@ -159,25 +157,11 @@ struct Body {
     MATRIX standing; // its root before it sank
     s16 height;
     bool isSinking;
-
-    void blendTo(s16 clip, s32 blendFrames, s8 newRate = ANIMATION_RATE_ONE) {
-        clips.blendTo(clip, blendFrames);
-        rate = newRate;
-    }
-    void restart(s16 clip, s8 newRate = ANIMATION_RATE_ONE) {
-        clips.restart(clip);
-        rate = newRate;
-    }
-    /// A loop also tells when it begins again. The clip that was asked for last tells it from animate() on.
-    bool hasEnded() const {
-        return slots[1].status.fields.flags &
-               (ANIMATION_SLOT_REACHED_BOUNDARY | ANIMATION_SLOT_FOLLOWED_JUMP | ANIMATION_SLOT_SETTLED);
-    }
 };
 
 // --- It begins
 
-/// After enemyBegin(). Its clips, its blades, which stay hidden, and what they hurt with, which is off.
+/// Readies its clips, and its blades, which stay hidden and hurt nobody yet: after enemyBegin().
 void bodyBegin(const Enemy* enemy, Task* task, Body& body, const StalkerKind& kind, s16 clip,
                s8 rate = ANIMATION_RATE_ONE);
 /// The tasks of its blades do nothing: it shows and turns them itself.
@@ -191,9 +175,9 @@ constexpr TaskDesc bladeRow(TmdSource* model) {
 void animate(Body& body);
 void sound(const Enemy* enemy, const Task* task, const Body& body, s32 number);
 
-/// By `step` towards a place, unless that is nearly ahead.
+/// Turns it by `step` towards a place, unless that is nearly ahead.
 void turnTowards(const Task* task, Body& body, const VECTOR3& place, s32 step);
-/// Its root by `angles`.
+/// Turns its root by `angles`.
 inline void applyAngles(const Task* task, Body& body) {
     turnRoot(rootOf(task), body.angles);
 }
@@ -207,10 +191,11 @@ struct Gait {
 };
 inline constexpr Gait CRAWL = {CLIP_WALK, {LEFT_HAND, RIGHT_HAND}, 11, 12, 21};
 inline constexpr Gait CRAWL_ON_BACK = {CLIP_CRAWL_ON_BACK, {RIGHT_HAND, LEFT_HAND}, 13, 14, 27};
-/// Once a frame, while the gait's clip runs. Its next round has the rate `next`. True when a hand comes down.
+/// Crawls for a frame, while the gait's clip runs. Its next round has the rate `next`. True when a hand comes
+/// down.
 bool crawl(const Enemy* enemy, const Task* task, Body& body, const Gait& gait, s8 next,
            PinnedWays ways = PINNED_ON_FLOOR);
-/// A joint's place as `anchor`, and its root moved so that it is there.
+/// Remembers the place of a joint, which stayPlanted() keeps there from then on.
 inline void plant(const Task* task, Body& body, u8 joint) {
     body.anchor = jointPlace(partOf(task, joint));
 }
@@ -220,11 +205,11 @@ inline void stayPlanted(const Task* task, const Body& body, u8 joint, PinnedWays
 
 // --- Between ceiling and floor
 
-/// Ever faster; `faster` grows by `more` a frame.
+/// Falls for a frame, ever faster: `faster` grows by `more`.
 void fall(const Task* task, Body& body, s16 more = 2);
 /// It stands on the floor or hangs from the ceiling now, and faces the other way than in the air.
 void flip(const Task* task, Body& body, bool isOnCeiling);
-/// Out of a fall from the ceiling: it lies on its back, and its landing begins.
+/// Ends a fall from the ceiling: it lies on its back, and its landing begins.
 void landOnBack(const Task* task, Body& body, s32 floorY);
 
 /// It lets go of the ceiling, and lands on its feet where it hung: `from` is its root's place then. `frames`
@@ -232,14 +217,11 @@ void landOnBack(const Task* task, Body& body, s32 floorY);
 /// Once a frame; true when it stands.
 bool dropOntoFeet(const Task* task, Body& body, const VECTOR3& from, s32 floorY);
 
-/// Last in each frame, as relight(): by where its hips are.
-void relightBody(Enemy* enemy, const Task* task);
-
 // --- Its blades
 
 /// Null when it could not be made.
 Task* blade(const Task* task, Side side);
-/// Out of the arm's line, forwards.
+/// Turns a blade out of the arm's line, forwards.
 void turnBlade(const Task* task, Side side, s32 angle);
 void showBlade(const Task* task, Side side, bool isShown);
 /// Whether it hurts.

@@ -8,50 +8,29 @@
 
 namespace stalker {
 
-namespace {
-
-/// By the clip that it plays.
-constexpr u8 _gLastClips[CLIPS] = {CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN_ON_BACK,
-                                   CLIP_KNOCKDOWN_ON_BACK, // 0 to 4
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN, // 10
-                                   CLIP_KNOCKDOWN_ON_BACK,
-                                   CLIP_KNOCKDOWN_ON_BACK,
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN_ON_BACK,
-                                   CLIP_KNOCKDOWN_ON_BACK,
-                                   CLIP_DIE_AFTER_FALL, // 19
-                                   CLIP_KNOCKDOWN_ON_BACK,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN,
-                                   CLIP_KNOCKDOWN, // 25
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_STUN,
-                                   CLIP_STUN};
-
-} // namespace
-
 s16 lastClip(const Body& body) {
     const s16 clip = body.clips.clip;
-    return clip == CLIP_STRIKE_RIGHT ? body.kind->diesStriking : s16{_gLastClips[clip]};
+    switch (clip) {
+    case CLIP_STRIKE_RIGHT:
+        return body.kind->diesStriking;
+    case CLIP_FALL_LANDING:
+        return CLIP_DIE_AFTER_FALL;
+    case CLIP_SPARE_3:
+    case CLIP_CRAWL_ON_BACK:
+    case CLIP_FLINCH_ON_BACK:
+    case CLIP_RECOIL_ON_BACK:
+    case CLIP_STUN_ON_BACK:
+    case CLIP_RECOVER_ON_BACK:
+    case CLIP_REST_ON_BACK:
+        return CLIP_KNOCKDOWN_ON_BACK;
+    case CLIP_OWN_5:
+    case CLIP_OWN_6:
+    case CLIP_SPARE_13:
+    case CLIP_SPARE_14:
+        return CLIP_STUN;
+    default:
+        return clip < CLIP_KNOCKDOWN ? CLIP_KNOCKDOWN : CLIP_STUN;
+    }
 }
 
 bool burst(const Task* task, Body& body) {

@@ -40,15 +40,9 @@ struct OddTraits {
 
 // --- By StrangerState
 
-void oddChase(Enemy* enemy, Task* task, StrangerWork& stranger);
-void oddStalk(Enemy* enemy, Task* task, StrangerWork& stranger);
-void oddDodge(Enemy* enemy, Task* task, StrangerWork& stranger);
-void oddReachOut(Enemy* enemy, Task* task, StrangerWork& stranger);
-void oddPullHerIn(Enemy* enemy, Task* task, StrangerWork& stranger);
-void oddStrikeHer(Enemy* enemy, Task* task, StrangerWork& stranger);
-void oddLetHerGo(Enemy* enemy, Task* task, StrangerWork& stranger);
+StrangerStateFunc oddChase, oddStalk, oddDodge, oddReachOut, oddPullHerIn, oddStrikeHer, oddLetHerGo;
 
-constexpr StrangerRow<StrangerStateFunc> ODD_STATES[] = {
+constexpr StrangerRow<StrangerStateFunc*> ODD_STATES[] = {
     {STRANGER_CHASES, oddChase},           {STRANGER_STALKS, oddStalk},
     {STRANGER_DODGES, oddDodge},           {STRANGER_ATTACKS, oddReachOut},
     {STRANGER_PULLS_HER_IN, oddPullHerIn}, {STRANGER_STRIKES_HER, oddStrikeHer},

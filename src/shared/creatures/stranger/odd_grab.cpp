@@ -64,7 +64,7 @@ void _keepDistance(Task* task, StrangerWork& stranger) {
     strangerGiveWay(task, stranger);
 }
 
-/// Over her.
+/// Bends it over her.
 void _bend(const Task* task) {
     constexpr s32 PITCH = -128, NECK = STRANGER_CHEST + 1;
     for (const s32 part : {s32{STRANGER_CHEST}, NECK}) {

@@ -24,7 +24,7 @@ bool _staysStunned(const StrangerWork& stranger) {
     return stranger.state == STRANGER_IS_STUNNED && stranger.kind->odd->staysStunned;
 }
 
-/// On top of the clip that runs.
+/// It flinches on top of the clip that runs.
 void _twitch(StrangerWork& stranger) {
     const bool isOnBack = stranger.isInClip(STRANGER_RISE, STRANGER_FALL, STRANGER_DOWN, STRANGER_TWITCH);
     stranger.clips.mix(!_isOnFloor(stranger) ? STRANGER_FLINCH

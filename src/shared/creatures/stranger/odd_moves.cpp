@@ -13,12 +13,7 @@ namespace stranger {
 namespace {
 
 constexpr s32 GRABS_WITHIN = 1100;
-constexpr s32 FAR_RIGHT = 512; // there she escapes it, but never to its left
-
-bool _stalks(const Task* task) {
-    constexpr u32 STALKS = 1;
-    return (task->spawnArg1.unsignedValue >> 20 & 15) == STALKS;
-}
+constexpr s32 GRAB_TURN_MAX = 512; // to its right; to its left it seizes her at any angle
 
 /// It stands in front of her gun, but far enough away.
 bool _isAimedAt(const GfxCoord& root, const StrangerWork& stranger, s32 turn) {
@@ -28,7 +23,7 @@ bool _isAimedAt(const GfxCoord& root, const StrangerWork& stranger, s32 turn) {
 }
 
 bool _hasHerInReach(const GfxCoord& root, const StrangerWork& stranger, s32 turn) {
-    return turn < FAR_RIGHT && stranger.grabPause == 0 && strangerIsNear(root, GRABS_WITHIN);
+    return turn < GRAB_TURN_MAX && stranger.grabPause == 0 && strangerIsNear(root, GRABS_WITHIN);
 }
 
 /// Other clips end before.
@@ -40,7 +35,7 @@ void _goOn(GfxCoord& root, StrangerWork& stranger, StrangerClip clip, s32 step, 
     }
 }
 
-/// Out of walls, or else out of others.
+/// Moves it out of walls, or else out of others.
 void _giveWay(Task* task, const StrangerWork& stranger) {
     if (!stranger.kind->odd->climbs) {
         strangerGiveWay(task, stranger);
@@ -55,7 +50,7 @@ void _giveWay(Task* task, const StrangerWork& stranger) {
 void oddChase(Enemy* enemy, Task* task, StrangerWork& stranger) {
     const OddTraits& odd = *stranger.kind->odd;
     GfxCoord& root = rootOf(task);
-    if (_stalks(task)) {
+    if (strangerStalks(task)) {
         stranger.become(STRANGER_STALKS);
         return;
     }
@@ -69,7 +64,7 @@ void oddChase(Enemy* enemy, Task* task, StrangerWork& stranger) {
     stranger.counter++;
     _giveWay(task, stranger);
     strangerAnimate(enemy, task, stranger);
-    s32 turn = turnTo(root, playerActorPlace());
+    s32 turn = turnToHer(root);
     stranger.clips.lookTarget = static_cast<s16>(turn);
     if (!isSightBlocked(root)) {
         if (_hasHerInReach(root, stranger, turn)) {
@@ -92,7 +87,7 @@ void oddChase(Enemy* enemy, Task* task, StrangerWork& stranger) {
 }
 
 void oddDodge(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    if (_stalks(task)) {
+    if (strangerStalks(task)) {
         stranger.become(STRANGER_STALKS);
     } else {
         strangerDodge(enemy, task, stranger);
@@ -101,7 +96,7 @@ void oddDodge(Enemy* enemy, Task* task, StrangerWork& stranger) {
 
 namespace {
 
-/// Around what hides her, for a while on each side. Gives the turn that it wants.
+/// The turn that leads around what hides her, for a while on each side.
 s32 _detour(StrangerWork& stranger, s32 turn) {
     constexpr s16 SIDE_FRAMES = 240;
     stranger.counter = 0;
@@ -136,7 +131,7 @@ void oddStalk(Enemy* enemy, Task* task, StrangerWork& stranger) {
         strangerYield(task, stranger);
     }
     strangerAnimate(enemy, task, stranger);
-    s32 turn = turnTo(root, playerActorPlace());
+    s32 turn = turnToHer(root);
     stranger.clips.lookTarget = static_cast<s16>(turn);
     if (isSightBlocked(root)) {
         turn = _detour(stranger, turn);

@@ -87,7 +87,7 @@ void _runState(Enemy* enemy, Task* task, StrangerWork& stranger) {
     const bool isOutOfPlay = stranger.isOutOfPlay();
     setBodyOn(stranger.body.body, !isOutOfPlay);
     setBodyOn(stranger.feet.body, !isOutOfPlay && stranger.kind->feetTakeHits);
-    if (const StrangerStateFunc run = stranger.kind->states[stranger.state]) {
+    if (StrangerStateFunc* const run = stranger.kind->states[stranger.state]) {
         run(enemy, task, stranger);
     }
     if (gSceneCombatState.signals.parts.enemyAlert == 1 && stranger.state == STRANGER_PATROLS) {
@@ -248,7 +248,7 @@ s32 strangerPlace(Task* task, const ActorTransform& place) {
 
 s32 strangerTurnToHer(Task* task, StrangerWork& stranger, s32 most) {
     const GfxCoord& root = rootOf(task);
-    const s32 turn = turnTo(root, playerActorPlace());
+    const s32 turn = turnToHer(root);
     stranger.clips.lookTarget = static_cast<s16>(turn);
     strangerFace(task, stranger, headingOf(root.coord) + std::clamp(turn, -most, most));
     return turn;

@@ -7,13 +7,12 @@
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
-#include "main/tasks/task_rows.h"
 #include "shared/clips/cues.h"
 #include "shared/clips/mixer.h"
-#include "shared/grips/hold.h"
+#include "shared/grips/hold_release.h"
 #include "shared/hits/pieces.h"
-#include "shared/kit/creature.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "shared/moves/contact.h"
 
 namespace stranger {
@@ -116,7 +115,7 @@ enum StrangerState : s16 {
 
 struct OddTraits;
 struct StrangerWork;
-using StrangerStateFunc = void (*)(Enemy* enemy, Task* task, StrangerWork& stranger);
+using StrangerStateFunc = void(Enemy* enemy, Task* task, StrangerWork& stranger);
 
 struct StrangerHit {
     s32 key;
@@ -148,7 +147,7 @@ struct StrangerKind {
     MixerSpec clips;
     std::span<const PoseCue> cues; // none for one whose followClips() plays them
     const EnemyParams* params;
-    const StrangerStateFunc* states; // by StrangerState
+    StrangerStateFunc* const* states; // by StrangerState
     std::span<const StrangerTuning> tunings;
     std::span<const StrangerOrder> orders;
     StrangerState asleep; // how it waits in a room
@@ -270,17 +269,12 @@ struct StrangerWork {
 
 /// What all begin with, as its placement says.
 void strangerBegin(Enemy* enemy, Task* task, StrangerWork& stranger, const StrangerKind& kind);
-/// She is free, however it ends.
-template <typename Work> void strangerRelease(Task* task) {
-    workOf<Work>(task).hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
-    creatureRelease<Work>(task);
-}
-/// The same with its memory; null when there was none.
+/// strangerBegin() with its memory; null when there was none.
 template <typename Work = StrangerWork>
 Work* strangerSpawn(Enemy* enemy, Task* task, const StrangerKind& kind) {
     Work* const stranger = enemyAllocWork<Work>(enemy, task);
     if (stranger) {
-        task->release = strangerRelease<Work>;
+        task->release = holdRelease<Work, PLAYER_ACTOR_END_SCRIPTED_DEFAULT>;
         strangerBegin(enemy, task, *stranger, kind);
     }
     return stranger;
@@ -292,30 +286,35 @@ void strangerUpdate(Enemy* enemy, Task* task);
 void strangerAnimate(Enemy* enemy, Task* task, StrangerWork& stranger);
 /// How most states begin: it can be seen, aimed at and stopped by walls, and doesn't strike.
 void strangerAppear(Enemy* enemy, Task* task, StrangerWork& stranger);
-/// The same with a clip, which takes over from the one before. A flinch is over then.
+/// As strangerAppear(), with a clip that takes over from the one before. A flinch is over then.
 void strangerTakeUp(Enemy* enemy, Task* task, StrangerWork& stranger, s16 clip, s8 rate = ANIMATION_RATE_ONE);
 void strangerFace(Task* task, const StrangerWork& stranger, s32 yaw);
-/// Towards her by `most` a frame, with its eyes on her. Gives how far it had to turn.
+/// Turns it towards her by `most` a frame, with its eyes on her. Gives how far it had to turn.
 s32 strangerTurnToHer(Task* task, StrangerWork& stranger, s32 most);
 bool strangerIsNear(const GfxCoord& root, s32 distance);
-/// As one whom a stun holds: back and forth, faster and slower.
+/// Shakes one whom a stun holds back and forth, faster and slower.
 void strangerShiver(StrangerWork& stranger);
-/// Ahead, or back below 0, unless she stands there.
+/// Steps ahead, or back below 0, unless she stands there.
 void strangerStep(GfxCoord& root, const StrangerWork& stranger, s32 step);
-/// Where nothing but a flinch slows it down.
+/// As strangerStep(), but slower in a flinch.
 inline void strangerRun(GfxCoord& root, const StrangerWork& stranger, s32 step, s32 flinchingStep) {
     strangerStep(root, stranger, stranger.clips.isMixing ? flinchingStep : step);
 }
-/// Out of walls that its feet touch. True when there was one.
+/// Moves it out of walls that its feet touch. True when there was one.
 bool strangerLeaveWalls(Task* task, const StrangerWork& stranger);
-/// A part of the way out of players and creatures that its body touches.
+/// Moves it a part of the way out of players and creatures that its body touches.
 TouchedPlayer strangerYield(Task* task, const StrangerWork& stranger);
-/// Out of walls, or else out of others. True for a wall.
+/// Moves it out of walls, or else out of others. True for a wall.
 bool strangerGiveWay(Task* task, const StrangerWork& stranger);
 /// It notices her, unless its kind forbids it, and the battle begins.
 void strangerMeetHer(const Task* task, StrangerWork& stranger);
 void strangerFight(const Task* task, const StrangerWork& stranger);
-/// Once a frame while it pursues her.
+/// Whether its placement lets it follow her at a walk.
+inline bool strangerStalks(const Task* task) {
+    constexpr u32 STALKS = 1;
+    return (task->spawnArg1.unsignedValue >> 20 & 15) == STALKS;
+}
+/// Brings its next grab nearer: once a frame while it pursues her.
 inline void strangerCoolDown(StrangerWork& stranger) {
     stranger.grabPause -= stranger.grabPause > 0;
 }
@@ -325,15 +324,15 @@ inline void strangerCoolDown(StrangerWork& stranger) {
 void strangerTakeHits(Enemy* enemy, Task* task, StrangerWork& stranger);
 /// It falls, or falls again while it still rises. `turn` is the way to whoever hit it.
 void strangerFell(StrangerWork& stranger, s32 turn);
-/// The same without a look at what it does.
+/// It falls, on its face when its kind does and it was hit from behind.
 void strangerTopple(StrangerWork& stranger, s32 turn);
 /// However it has died, the battle gets its reward once, and not while it holds her.
 void strangerPay(Task* task, StrangerWork& stranger);
-/// An old wound opens.
+/// Opens an old wound.
 void strangerBleed(const Task* task);
-/// As most do in their sleep.
+/// What most kinds do in their sleep.
 void strangerDream(const Task* task, s32 pose);
-/// Its moans are over.
+/// Ends its moans.
 void strangerWakeUp(const Enemy* enemy);
 
 // --- Messages. The dead obey only what hides them.
@@ -359,38 +358,16 @@ constexpr TaskMessageEntry STRANGER_MESSAGES[] = {
 
 // --- States that all kinds share
 
-void strangerHide(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerPlayWalk(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerPlayRun(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerPlayDown(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerStunned(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerFlinch(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerNotice(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerCircle(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerTurnAround(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerDodge(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerRise(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerRiseFromFace(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerLie(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerFall(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerFallOnFace(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerFallAgain(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerFallAgainOnFace(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerLurk(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerSleep(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerPatrol(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerBackOff(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerSlide(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerStare(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerWatch(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerBurn(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerBurst(Enemy* enemy, Task* task, StrangerWork& stranger);
-void strangerLegsWalkOn(Enemy* enemy, Task* task, StrangerWork& stranger);
+StrangerStateFunc strangerHide, strangerPlayWalk, strangerPlayRun, strangerPlayDown, strangerStunned,
+    strangerFlinch, strangerNotice, strangerCircle, strangerTurnAround, strangerDodge, strangerRise,
+    strangerRiseFromFace, strangerLie, strangerFall, strangerFallOnFace, strangerFallAgain,
+    strangerFallAgainOnFace, strangerLurk, strangerSleep, strangerPatrol, strangerBackOff, strangerSlide,
+    strangerStare, strangerWatch, strangerBurn, strangerBurst, strangerLegsWalkOn;
 
 /// Those by StrangerState.
 constexpr struct {
     s16 state;
-    StrangerStateFunc run;
+    StrangerStateFunc* run;
 } STRANGER_COMMON_STATES[] = {
     {STRANGER_IS_HIDDEN, strangerHide},
     {STRANGER_PLAYS_WALK, strangerPlayWalk},
@@ -429,9 +406,9 @@ template <typename Value> struct StrangerRow {
 };
 /// What the kind does in its own way stands before what all do.
 template <s32 STATES = STRANGER_STATES, size_t OWN>
-consteval StrangerTable<StrangerStateFunc, STATES>
-strangerStates(const StrangerRow<StrangerStateFunc> (&own)[OWN]) {
-    StrangerTable<StrangerStateFunc, STATES> table = {};
+consteval StrangerTable<StrangerStateFunc*, STATES>
+strangerStates(const StrangerRow<StrangerStateFunc*> (&own)[OWN]) {
+    StrangerTable<StrangerStateFunc*, STATES> table = {};
     for (const auto& [state, run] : STRANGER_COMMON_STATES) {
         table.values[state] = run;
     }
@@ -475,13 +452,6 @@ constexpr BodySpec strangerBody(u16 radius, s32 joint = STRANGER_CHEST) {
             .radius = radius,
             .key = WORLD_COLLISION_KIND_ENEMY << 16,
             .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
-}
-
-/// Its states make the model's buffer when it is first seen.
-constexpr TaskDesc strangerRow(TaskFunc task, TmdSource* body) {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, task, body);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
 }
 
 } // namespace stranger

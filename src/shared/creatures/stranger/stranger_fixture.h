@@ -2,6 +2,7 @@
 #pragma once
 
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_fixture.h"
@@ -9,9 +10,6 @@
 #include "shared/kit/joints.h"
 
 namespace stranger {
-
-// Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301, BURSTING = 0x2130A;
 
 class StrangerTest : public RoomTest {
 protected:

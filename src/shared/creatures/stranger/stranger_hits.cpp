@@ -21,7 +21,7 @@ bool _isDown(const StrangerWork& stranger) {
                          STRANGER_FALLS_AGAIN_ON_FACE, STRANGER_IS_WOUNDED);
 }
 
-/// From where it faces to where that came from. A power comes from where she stands.
+/// The turn from where it faces to where a hit came from. A power comes from where she stands.
 s32 _turnTo(const Task* task, const WorldCollisionContact& contact) {
     if (contact.key & DAMAGE_PLAYER_ATTACK_ATTACHMENT) {
         return turnTo(rootOf(task), playerActorPlace());

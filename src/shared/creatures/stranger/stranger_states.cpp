@@ -22,7 +22,7 @@ void _play(Enemy* enemy, Task* task, StrangerWork& stranger, StrangerClip clip,
     setGridOn(stranger.feet.body, false);
 }
 
-/// For scripts: a clip, over and over.
+/// Plays a clip over and over, for scripts.
 void _perform(Enemy* enemy, Task* task, StrangerWork& stranger, StrangerClip clip) {
     if (stranger.isNew) {
         _play(enemy, task, stranger, clip);
@@ -117,7 +117,7 @@ void strangerPatrol(Enemy* enemy, Task* task, StrangerWork& stranger) {
         return;
     }
     _walkRound(enemy, task, stranger);
-    const bool isAhead = std::abs(turnTo(root, playerActorPlace())) < SIGHT_ANGLE;
+    const bool isAhead = std::abs(turnToHer(root)) < SIGHT_ANGLE;
     const bool isInView =
         strangerIsNear(root, stranger.tuning.noticesWithin) || (isAhead && strangerIsNear(root, SIGHT));
     if (isInView && (stranger.kind->seesThroughWalls || !isSightBlocked(root))) {
@@ -142,7 +142,7 @@ void strangerBackOff(Enemy* enemy, Task* task, StrangerWork& stranger) {
         return;
     }
     strangerAnimate(enemy, task, stranger);
-    const s32 turn = turnTo(root, playerActorPlace());
+    const s32 turn = turnToHer(root);
     stranger.clips.lookTarget = static_cast<s16>(turn);
     if (std::abs(turn) <= FACING && stranger.clips.main.clip == STRANGER_WALK) {
         stranger.clips.blendTo(STRANGER_BACK_OFF);
@@ -257,13 +257,13 @@ void strangerCircle(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.counter > WALL_FRAMES) {
         stranger.become(STRANGER_SLIDES);
     }
-    const s32 turn = turnTo(root, playerActorPlace()), side = turn >= 0 ? 1 : -1;
+    const s32 turn = turnToHer(root), side = turn >= 0 ? 1 : -1;
     const s32 off = turn - side * CIRCLE_SIDE;
     const s32 step = std::abs(off) < CIRCLE_TURN    ? off
                      : std::abs(turn) < CIRCLE_SIDE ? -side * CIRCLE_TURN
                                                     : side * CIRCLE_TURN;
     strangerFace(task, stranger, headingOf(root.coord) + step);
-    stranger.clips.lookTarget = static_cast<s16>(turnTo(root, playerActorPlace()));
+    stranger.clips.lookTarget = static_cast<s16>(turnToHer(root));
     const s32 speed = stranger.clips.rate * 8;
     stranger.speed = static_cast<s16>(stranger.counter ? 2 : stranger.clips.isMixing ? speed / 2 : speed);
     strangerStep(root, stranger, stranger.speed);
@@ -308,7 +308,7 @@ void strangerTurnAround(Enemy* enemy, Task* task, StrangerWork& stranger) {
         strangerAnimate(enemy, task, stranger);
         const s32 yaw = headingOf(root.coord);
         stranger.yaw = static_cast<s16>(yaw);
-        stranger.targetYaw = static_cast<s16>(yaw + 2 * turnTo(root, playerActorPlace()));
+        stranger.targetYaw = static_cast<s16>(yaw + 2 * turnToHer(root));
         return;
     }
     strangerAnimate(enemy, task, stranger);

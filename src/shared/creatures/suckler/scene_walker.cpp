@@ -37,7 +37,6 @@ void walkerBegin(Enemy* enemy, Task* task, SceneWalker& walker, AnimationSet* co
     walker.clips.restart(SUCKLER_HANG);
     clipRigBegin(walker.clips);
     clipRigTick(walker.clips);
-    task->state++;
 }
 
 void walkerUpdate(Enemy* enemy, Task* task, void (*walk)(Task*, bool isNew)) {

@@ -36,11 +36,12 @@ inline constexpr EnemyParams WALKER_PARAMS = {.attacks = WALKER_ATTACKS,
 /// `clips` begin with SUCKLER_HANG and SUCKLER_WALK.
 void walkerBegin(Enemy* enemy, Task* task, SceneWalker& walker, AnimationSet* const* clips,
                  const TaskMessageEntry* messages);
-/// Once a frame. `walk` does what its state says, unless it is hidden; `isNew` in the state's first frame.
+/// Goes on for a frame. `walk` does what its state says, unless it is hidden; `isNew` in the state's first
+/// frame.
 void walkerUpdate(Enemy* enemy, Task* task, void (*walk)(Task*, bool isNew));
-/// It is seen from now on, in this clip.
+/// Lets it be seen, in this clip.
 void walkerSetOut(Task* task, s16 clip);
-/// One frame of its clip, at a rate of its own.
+/// Plays a frame of its clip, at a rate of its own.
 void walkerTick(Task* task, s8 rate);
 /// For ACTOR_MESSAGE_SET_MODEL_DRAW: whoever isn't released walks on.
 s32 walkerSetVisibility(Task* task, u32 mode);

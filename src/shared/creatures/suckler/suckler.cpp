@@ -145,7 +145,6 @@ void sucklerBegin(Enemy* enemy, Task* task, SucklerWork& suckler, const SucklerK
     _choosePatrol(suckler, root.coord);
     suckler.state = task->spawnArg1.halves.high == 1 ? SUCKLER_SLEEPS : SUCKLER_PATROLS;
     suckler.previousState = -1;
-    task->state++;
 }
 
 void sucklerUpdate(Enemy* enemy, Task* task) {
@@ -203,15 +202,10 @@ void sucklerSetBodies(SucklerWork& suckler, bool areOn) {
     setBodyOn(suckler.wave.body, false);
 }
 
-void sucklerFace(GfxCoord& root, s32 yaw) {
-    gfxRotMatrixY(&root.coord, yaw, 1);
-    root.composeStamp = 0;
-}
-
 bool sucklerWalk(Task* task, const VECTOR3& place, s32 most, s32 step) {
     const SucklerWork& suckler = workOf<SucklerWork>(task);
     GfxCoord& root = rootOf(task);
-    sucklerFace(root, headingOf(root.coord) + std::clamp(turnTo(root, place), -most, most));
+    faceYaw(root, headingOf(root.coord) + std::clamp(turnTo(root, place), -most, most));
     stepForward(root, step);
     return pushOffWalls(root, suckler.grid.contacts, suckler.kind->contacts, nullptr);
 }
@@ -222,11 +216,6 @@ void sucklerGiveWay(Task* task) {
     if (stepAside(rootOf(task), suckler.hit.contacts, kind.contacts) && kind.dreadsTouch) {
         suckler.become(SUCKLER_DIES);
     }
-}
-
-s32 sucklerPlace(Task* task, const ActorTransform& place) {
-    actorPlaceRecorded(task, place, false);
-    return 1;
 }
 
 s32 sucklerSetVisibility(Task* task, u32 mode) {

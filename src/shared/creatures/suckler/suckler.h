@@ -5,9 +5,7 @@
 
 #include "shared/clips/clip_rig.h"
 #include "shared/clips/cues.h"
-#include "shared/kit/creature.h"
-
-struct ActorTransform;
+#include "shared/kit/creature_states.h"
 
 namespace suckler {
 
@@ -120,23 +118,22 @@ struct SucklerWork {
 void sucklerBegin(Enemy* enemy, Task* task, SucklerWork& suckler, const SucklerKind& kind);
 void sucklerUpdate(Enemy* enemy, Task* task);
 
-/// A clip from its start, and one that goes on.
+/// Begins a clip.
 void sucklerPlay(SucklerWork& suckler, s16 clip, s16 rateBias = 0);
+/// Goes on with it for a frame.
 void sucklerAnimate(SucklerWork& suckler);
-/// It is there: seen, aimed at and touched, in a new clip.
+/// Lets it be seen, aimed at and touched, in a new clip.
 void sucklerTakeUp(Enemy* enemy, Task* task, s16 clip, s16 rateBias = 0);
 /// `areOn` for those that can be touched and stand on the ground; those of its burst are off either way.
 void sucklerSetBodies(SucklerWork& suckler, bool areOn);
 
-void sucklerFace(GfxCoord& root, s32 yaw);
-/// Towards a place, by `most` at most, and ahead. True when a wall has pushed it back.
+/// Turns it towards a place, by `most` at most, and takes a step. True when a wall has pushed it back.
 bool sucklerWalk(Task* task, const VECTOR3& place, s32 most, s32 step);
-/// Away from whom it touches. Some kinds burst when that is the heroine.
+/// Moves it away from whom it touches. Some kinds burst when that is the heroine.
 void sucklerGiveWay(Task* task);
 
 // --- Messages
 
-s32 sucklerPlace(Task* task, const ActorTransform& place);
 /// One that has burst stays hidden.
 s32 sucklerSetVisibility(Task* task, u32 mode);
 
@@ -151,7 +148,7 @@ void sucklerPatrols(Enemy* enemy, Task* task);
 void sucklerReturns(Enemy* enemy, Task* task);
 void sucklerSwells(Enemy* enemy, Task* task);
 void sucklerDies(Enemy* enemy, Task* task);
-/// The same as sucklerSwells() in another clip.
+/// As sucklerSwells(), in another clip.
 void sucklerSwellsIn(Enemy* enemy, Task* task, s16 clip);
 /// The frame in which one that swells goes off, as its `timer` counts them.
 constexpr s16 SUCKLER_GOES_OFF = 42;
@@ -163,22 +160,22 @@ struct SucklerDropIn {
     s16 leap, land; // clips, which end
     SucklerDropPlace place;
 };
-/// In the first frame: where it waits it walks on the spot.
+/// Places it where it waits, in the first frame: there it walks on the spot.
 void sucklerBeginDropIn(SucklerWork& suckler, const SucklerDropIn& how);
-/// Once a frame. True when it stands on the floor.
+/// Moves it for a frame. True when it stands on the floor.
 bool sucklerDropsIn(Task* task, SucklerWork& suckler, const SucklerDropIn& how);
 
 // What it shares with one that only walks through a scene
 
 /// The frame of a leap in which it begins to fall.
 constexpr s32 SUCKLER_FALLS = 40;
-/// One frame of a leap, down to the floor. From a wall it also flies ahead.
+/// Moves it for a frame of a leap, down to the floor. From a wall it also flies ahead.
 void sucklerFall(GfxCoord& root, s32 frame, s32 speed, bool isFromWall);
 
 struct SucklerRoll {
     s32 aside, angle; // how far it slides in this frame; of its trunk
 };
-/// So many frames after it has landed. One that struggles jerks back now and then.
+/// How it rolls, `frame` frames after it has landed. One that struggles jerks back now and then.
 SucklerRoll sucklerRoll(s32 frame, bool struggles);
 
 // In the order of their numbers; a kind adds its own.

@@ -54,7 +54,7 @@ void _shade(SucklerWork& suckler, s32 light) {
 
 void _resize(GfxCoord& root, s32 size) {
     const VECTOR scale = {size, size, size, 0};
-    sucklerFace(root, headingOf(root.coord));
+    faceYaw(root, headingOf(root.coord));
     ScaleMatrix(&root.coord, &scale);
 }
 

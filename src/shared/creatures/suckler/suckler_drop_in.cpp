@@ -36,7 +36,7 @@ bool _land(Task* task, const SucklerWork& suckler, const SucklerDropIn& how) {
     const s32 frame = suckler.timer;
     if (frame >= _gPlaces[how.place].turnedOver) {
         root.coord.t[1] = 0;
-        sucklerFace(root, headingOf(root.coord) + HALF_TURN);
+        faceYaw(root, headingOf(root.coord) + HALF_TURN);
         return false;
     }
     if (frame <= 10) {

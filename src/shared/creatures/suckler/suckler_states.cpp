@@ -81,8 +81,7 @@ void sucklerPatrols(Enemy* enemy, Task* task) {
 
     // To one side it notices her behind it, too.
     const s32 distance = groundDistanceToHer(rootOf(task));
-    if (distance < NOTICES_BEHIND ||
-        (distance < NOTICES && turnTo(root, playerActorPlace()) < QUARTER_TURN)) {
+    if (distance < NOTICES_BEHIND || (distance < NOTICES && turnToHer(root) < QUARTER_TURN)) {
         suckler.become(SUCKLER_CHASES);
     }
     sucklerAnimate(suckler);

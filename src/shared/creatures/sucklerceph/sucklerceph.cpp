@@ -4,14 +4,14 @@
 
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
 #include "shared/clips/clip_table.h"
-#include "shared/hits/death.h"
-#include "shared/kit/drop.h"
+#include "shared/creatures/waves/drop.h"
+#include "shared/kit/creature_states.h"
 #include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
@@ -189,11 +189,6 @@ void _lieStunned(Enemy* enemy, Task* task, Work& work) {
     stepGround(rootOf(task), 0, work.previousPosition);
 }
 
-void _puff(const Task* task) {
-    constexpr SVECTOR ABOVE = {0, -300, 0, 0};
-    effectSpawn(EFFECT_ADDITIVE_PUFF, &rootOf(task), 1024, &ABOVE);
-}
-
 /// As its room has told it: on and on, or until it is gone.
 void _goOnPuffing(Enemy* enemy, Task* task, Work& work) {
     work.size = FULL_SIZE;
@@ -201,14 +196,14 @@ void _goOnPuffing(Enemy* enemy, Task* task, Work& work) {
         return;
     }
     work.timer = 0;
-    _puff(task);
+    dropPuff(task);
     if (work.mode == PUFFS_AWAY && ++work.puffs == PUFFS) {
         _die(enemy, task, DEATH_PUFFED);
     }
 }
 
-constexpr void (*_gModes[MODES])(Enemy*, Task*, Work&) = {_sleep,      _crawl,       _swell,
-                                                          _lieStunned, _goOnPuffing, _goOnPuffing};
+constexpr CreatureFunc<Work> _gModes[MODES] = {_sleep,      _crawl,       _swell,
+                                               _lieStunned, _goOnPuffing, _goOnPuffing};
 
 // --- What touches it
 
@@ -332,28 +327,22 @@ void _spawn(Enemy* enemy, Task* task) {
     task->state = DROP_TASK_FIGHTS;
 }
 
-void _update(Enemy* enemy, Task* task) {
-    Work& work = workOf<Work>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        _gModes[work.mode](enemy, task, work);
-        _reactions(enemy, task, work);
-        settleOnGrid(rootOf(task), work.grid, work.previousPosition);
-        _contacts(enemy, task, work);
-        _pose(task, work);
-    }
+void _live(Enemy* enemy, Task* task, Work& work) {
+    _gModes[work.mode](enemy, task, work);
+    _reactions(enemy, task, work);
+    settleOnGrid(rootOf(task), work.grid, work.previousPosition);
+    _contacts(enemy, task, work);
+    _pose(task, work);
+}
+
+void _show(Enemy* enemy, Task* task, Work&) {
     relightAndShadow(enemy, task, 448, 0);
 }
 
 /// For a moment its burst still hurts whoever is near.
 void _fall(Enemy* enemy, Task* task, Work& work) {
     setBodyOn(work.blast.body, false);
-    if (touchesAnything(work.burst)) {
-        setBodyOn(work.burst.body, false);
-    }
+    hasLanded(work.burst); // it is off then
     work.size = std::max<s16>(work.size - SHRINKS_BY, FULL_SIZE);
     _pose(task, work);
     if (work.timer < DEATH_FRAMES) {
@@ -390,13 +379,13 @@ void _death(Enemy* enemy, Task* task) {
     relight(enemy, task);
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
+constexpr EnemyTaskFunc _gStates[] = {_spawn, creatureLive<Work, _live, _show>, _death};
 
 // --- One that drops in
 
 void _beginPuffing(Task* task, bool isLeaving) {
     Work& work = workOf<Work>(task);
-    _puff(task);
+    dropPuff(task);
     work.mode = isLeaving ? PUFFS_AWAY : PUFFS_ON;
     work.timer = 0;
     work.puffs = 0;
@@ -414,28 +403,18 @@ void _spawnHidden(Enemy* enemy, Task* task) {
     }
 }
 
-void _drop(Enemy* enemy, Task* task) {
-    Work& work = workOf<Work>(task);
-    if (!work.drop.isFalling) {
-        return;
+void _drop(Enemy* enemy, Task* task, Work& work) {
+    if (dropStep<Work>(task, BOUNCE) == DROP_LANDS) {
+        enemySound(enemy, SOUND_LANDS, rootOf(task));
+        work.mode = work.mode < PUFFS_ON ? s16{CRAWLS} : work.mode;
+        setBodyOn(work.sensor.body, false);
+        task->state = DROP_TASK_FIGHTS;
     }
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        if (dropStep<Work>(task, BOUNCE) == DROP_LANDS) {
-            enemySound(enemy, SOUND_LANDS, rootOf(task));
-            work.mode = work.mode < PUFFS_ON ? s16{CRAWLS} : work.mode;
-            setBodyOn(work.sensor.body, false);
-            task->state = DROP_TASK_FIGHTS;
-        }
-        _pose(task, work);
-    }
-    relight(enemy, task);
+    _pose(task, work);
 }
 
-constexpr EnemyTaskFunc _gDropStates[] = {_spawnHidden, _update, _death, _drop};
+constexpr EnemyTaskFunc _gDropStates[] = {_spawnHidden, creatureLive<Work, _live, _show>, _death,
+                                          dropWait<Work, _drop>};
 
 } // namespace
 

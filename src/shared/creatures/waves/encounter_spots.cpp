@@ -1,8 +1,8 @@
 // The spots at which creatures come into the shelter's third basement.
 #include "shared/creatures/waves/encounter_spots.h"
-#include "stages/shelter/shelter_areas.h"
 
-#include "main/tasks/session.h"
+#include "main/tasks/is_here.h"
+#include "stages/shelter/shelter_areas.h"
 
 #include <span>
 
@@ -10,15 +10,11 @@ namespace {
 
 constexpr s32 SOUND_DUMPING_HOLE = 0x54270006;
 
-bool _isIn(u8 area) {
-    return gGameSession->location.stage == STAGE_SHELTER && gGameSession->location.area == area;
-}
-
 std::span<const EncounterSpot> _spotsHere() {
-    if (_isIn(area::ShelterB3DumpingHole)) {
+    if (isHere(STAGE_SHELTER, area::ShelterB3DumpingHole)) {
         return gShelterB3DumpingHoleEncounterSpots;
     }
-    if (_isIn(area::ShelterB3GarbageIncinerator)) {
+    if (isHere(STAGE_SHELTER, area::ShelterB3GarbageIncinerator)) {
         return gShelterB3GarbageIncineratorEncounterSpots;
     }
     return {};
@@ -48,5 +44,5 @@ const EncounterSpot* encounterSpot(s32 number) {
 }
 
 s32 encounterSpotSound() {
-    return _isIn(area::ShelterB3DumpingHole) ? SOUND_DUMPING_HOLE : 0;
+    return isHere(STAGE_SHELTER, area::ShelterB3DumpingHole) ? SOUND_DUMPING_HOLE : 0;
 }

@@ -9,7 +9,7 @@ struct EncounterSpot {
 extern const EncounterSpot gShelterB3DumpingHoleEncounterSpots[12],
     gShelterB3GarbageIncineratorEncounterSpots[16];
 
-/// In the room where she is now. Null when it has no spot of this number.
+/// A spot of the room where she is now. Null when it has none of this number.
 const EncounterSpot* encounterSpot(s32 number);
 /// What is heard there when a creature comes; 0 for nothing.
 s32 encounterSpotSound();

@@ -5,15 +5,14 @@
 #include "actors/beasts.h"
 #include "actors/strangers.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/script.h"
 #include "main/models/coord_math.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/who_is_there.h"
 #include "shared/creatures/waves/encounter_spots.h"
 #include "shared/kit/creature.h"
 #include "shared/kit/others.h"
@@ -112,8 +111,7 @@ void _creep(const Enemy* guest, s32 sound, s32 spotNumber) {
         return;
     }
     GfxCoord& root = rootOf(guest->task);
-    placeAt(root.coord, spot->x, spot->y, spot->z);
-    root.composeStamp = 0;
+    placeAt(root, spot->x, spot->y, spot->z);
     actorRenderComposeCoord(&root);
     enemySound(guest, sound, root);
     effectSpawn(EFFECT_SMOKE_PUFF, &root, SOOT, nullptr);
@@ -289,5 +287,5 @@ AreaResource gWaveResources[4] = {
      .fileGroupIndex = 1,
      .taskIndex = 1,
      .taskTable = gActor207000SucklercephTaskDescs},
-    LAST_RESOURCE,
+    {.entryId = AREA_ENTRY_END},
 };

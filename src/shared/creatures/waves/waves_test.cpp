@@ -4,6 +4,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
@@ -78,11 +79,10 @@ protected:
     /// As a poison would, once they are in the fight.
     void killAll() {
         for (Enemy* const enemy : creatures()) {
-            constexpr s32 BURSTING = 0x2130A;
             WorldCollisionContact& hit = enemy->recs[0];
             enemy->hp = 1;
             hit.flags |= WORLD_COLLISION_CONTACT_USED;
-            hit.key = BURSTING;
+            hit.key = hits::GRENADE;
         }
         step(5);
     }

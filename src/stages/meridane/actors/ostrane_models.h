@@ -6,5 +6,9 @@
 constexpr s32 OSTRANE_PARTS = 19;
 extern TmdSource gOstraneBody, gOstraneSword, gOstraneChestPiece, gOstraneProp;
 
-/// The joints from which they hang.
-enum OstraneJoint : u8 { OSTRANE_CHEST = 3, OSTRANE_RIGHT_HAND = 8, OSTRANE_LEFT_HAND = 12 };
+enum OstraneJoint : u8 {
+    OSTRANE_HIPS = 1,
+    OSTRANE_CHEST = 3,
+    OSTRANE_RIGHT_HAND = 8,
+    OSTRANE_LEFT_HAND = 12
+};

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;
 
-/// The same for the same numbers: from 0 to 1.
+/// Looks random, from 0 to 1, but is always equal for the three numbers.
 float _random(s32 x, s32 y, s32 z) {
     u32 hash = static_cast<u32>(x) * 0x9E3779B1u ^ static_cast<u32>(y) * 0x85EBCA77u ^
                static_cast<u32>(z) * 0xC2B2AE3Du;

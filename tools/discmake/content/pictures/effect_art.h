@@ -10,7 +10,7 @@ struct ArtPoint {
     s32 cell;
 };
 
-/// From 0, which isn't drawn, to 1. Values outside are cut.
+/// Gives the light there, from 0, which isn't drawn, to 1. Values outside are cut.
 using EffectArt = float (*)(const ArtPoint& at);
 
 class TexelPage;

@@ -13,7 +13,7 @@
 
 class EffectPatch {
 public:
-    /// In texels: the width is a multiple of 4.
+    /// Takes its size in texels. The width is a multiple of 4.
     EffectPatch(s32 width, s32 height)
         : mWidth(width), mHeight(height), mWords(static_cast<size_t>(width * height / PER_WORD)) {}
 
@@ -29,7 +29,7 @@ public:
             set(u + i % side, v + i / side, static_cast<s32>(std::clamp(15 * density, 0.0f, 15.0f)));
         }
     }
-    /// For a place in video memory.
+    /// Makes the chunk that brings it to this place in video memory.
     Chunk chunk(u16 x, u16 y) const {
         return paletteChunk(x, y, static_cast<u16>(mWidth / PER_WORD), static_cast<u16>(mHeight), mWords);
     }

@@ -9,7 +9,7 @@ using Light = Point;
 constexpr Light operator*(Light a, Light b) {
     return {a.x * b.x, a.y * b.y, a.z * b.z};
 }
-/// From a colour as the console has it.
+/// The light of a colour as the console has it.
 Light lightOf(u32 color);
 
 enum class Pattern : u8 {

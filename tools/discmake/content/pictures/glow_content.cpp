@@ -84,6 +84,6 @@ void _addPage(DiscBuilder& discs) {
         }
     }
 }
-const DiscContent _gPage(_addPage);
+const DiscContent _gPage(_addPage, ContentKind::SHARED_PAGES);
 
 } // namespace

@@ -22,5 +22,5 @@ ItemShape shapeMedicine, shapeAmpoule, shapeCan, shapeBottle, shapeBag, shapeSti
 /// `count` is the level.
 ItemShape shapePower;
 ItemShape shapeKey, shapeCard, shapeWrench, shapeRope, shapeMagnet, shapeBoard, shapeBear, shapeBook;
-/// For the options.
+/// The controller that the options show.
 ItemShape shapePad;

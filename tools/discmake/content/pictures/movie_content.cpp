@@ -2,10 +2,12 @@
 
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/in_order.h"
 #include "discmake/content/pictures/kept_streams.h"
 
 #include <algorithm>
 #include <iterator>
+#include <tuple>
 #include <utility>
 
 namespace {
@@ -13,6 +15,10 @@ namespace {
 std::vector<RoomMovieSource>& _movies() {
     static std::vector<RoomMovieSource> movies;
     return movies;
+}
+
+auto _keyOf(const RoomMovieSource& movie) {
+    return std::tuple(movie.archive, movie.folder, movie.roomState, movie.view, movie.subId);
 }
 
 // --- The file
@@ -64,7 +70,7 @@ const DiscContent _gMovies(_addMovies, ContentKind::STREAMS);
 } // namespace
 
 RoomMovieContent::RoomMovieContent(RoomMovieSource movie) {
-    _movies().push_back(std::move(movie));
+    insertInOrder(_movies(), std::move(movie), _keyOf);
 }
 
 std::span<const RoomMovieSource> roomMovies() {

@@ -6,9 +6,9 @@
 
 #include <vector>
 
-/// For the view in which the laboratory's keypad is worked.
+/// The picture of the view in which the laboratory's keypad is worked.
 std::vector<u16> keypadScreen();
-/// For that of the mine refuge's circuit panel.
+/// The picture of the view with the mine refuge's circuit panel.
 std::vector<u16> circuitScreen();
 
 class DiscBuilder;

@@ -39,7 +39,7 @@ public:
     /// What the middle of a pixel shows, in the room; for tests.
     Point placeAt(const SceneCamera& camera, s32 x, s32 y) const { return sightAt(camera, x, y).at; }
     SceneSight sightAt(const SceneCamera& camera, s32 x, s32 y) const;
-    /// The same for scenes that look the same.
+    /// Equal for scenes that look the same.
     u64 fingerprint() const;
     /// Whether whoever is here sees what is there.
     bool isOpen(Point from, Point to) const;

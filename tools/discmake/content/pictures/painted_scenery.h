@@ -14,7 +14,7 @@ struct SceneryView {
     double turn;    ///< in radians
 };
 std::vector<u16> sceneryCorridor(const SceneryView& view);
-/// With this share of its light.
+/// The pixel with this share of its light.
 u16 sceneryDimmed(u16 pixel, float light);
 /// The picture while the program starts.
 std::vector<u16> sceneryEmblem();

@@ -13,5 +13,5 @@ struct PalettedPicture {
     std::array<u16, COLORS> colors; // none is 0: the room would shine through
     std::vector<u16> words;         // two pixels each
 };
-/// In those colours that suit it best.
+/// Shows the picture in those colours that suit it best.
 PalettedPicture inFewColors(std::span<const u16> pixels);

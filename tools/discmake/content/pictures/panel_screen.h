@@ -24,7 +24,7 @@ inline u16 texelOf(const Rgb& color) {
     return static_cast<u16>(std::max(1, bits(color.blue) << 10 | bits(color.green) << 5 | bits(color.red)));
 }
 
-/// The same for the same place: from 0 to 15.
+/// A number from 0 to 15 that looks random, but belongs to the place.
 inline s32 grainAt(s32 x, s32 y) {
     u32 hash = static_cast<u32>(x) * 0x9E3779B1u ^ static_cast<u32>(y) * 0x85EBCA77u;
     hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;

@@ -28,7 +28,7 @@ public:
     void add(const ReliefPart& part) { mParts.push_back(part); }
     /// Later parts lie on earlier ones. Pixels of 15 bits, row by row; none is 0.
     std::vector<u16> paint() const;
-    /// The same for those that look the same.
+    /// Equal for reliefs that look the same.
     u64 fingerprint() const;
 
 private:

@@ -6,7 +6,7 @@
 #include <utility>
 
 enum class SceneForm : u8 { BOX, CYLINDER, BALL };
-/// From where a solid isn't there: a camera may stand behind a wall, or above a ceiling.
+/// Tells from where a solid isn't seen: a camera may stand behind a wall, or above a ceiling.
 enum class SceneCutaway : u8 { NEVER, FROM_BEHIND, FROM_ABOVE };
 
 /// A cylinder stands upright; `half.x` is its radius, as a ball's.

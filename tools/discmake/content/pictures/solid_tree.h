@@ -25,9 +25,9 @@ public:
 
     explicit SolidTree(std::vector<SceneSolid> solids);
 
-    /// As hits count them.
+    /// The solids by the numbers that hits give them.
     const std::vector<SceneSolid>& solids() const { return mSolids; }
-    /// From a solid's frame to the room's.
+    /// Turns a direction from a solid's frame to the room's.
     Point turnedOut(u32 solid, Point p) const;
 
     /// Finds the nearest solid, or none; sooner for a good guess, which may be any number.
@@ -39,7 +39,7 @@ public:
     bool isInside(Point place) const;
 
 private:
-    /// The same number of four boxes, or x, y, z and one that changes nothing.
+    /// One number for each of four boxes, or x, y, z and one that changes nothing.
     using Four = float __attribute__((vector_size(16)));
     using FourFlags = s32 __attribute__((vector_size(16)));
 

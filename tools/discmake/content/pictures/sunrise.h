@@ -32,5 +32,5 @@ private:
     std::span<const SunriseShadow> mShadows;
 };
 
-/// From 0 to 1 between these two, slowly at both ends.
+/// Rises from 0 to 1 between these two times, slowly at both ends.
 float eased(float time, float from, float to);

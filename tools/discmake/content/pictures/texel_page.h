@@ -5,7 +5,7 @@
 
 #include <string_view>
 
-/// In a palette's colour: the texel is mixed with what is behind it.
+/// This bit of a palette's colour mixes the texel with what is behind it.
 constexpr u16 TRANSLUCENT = 0x8000;
 
 class TexelPage {
@@ -14,6 +14,12 @@ public:
         u16& word = mWords[static_cast<size_t>(v * WORDS + u / 4)];
         const s32 shift = u % 4 * 4;
         word = static_cast<u16>((word & ~(15 << shift)) | (color & 15) << shift);
+    }
+
+    void fill(s32 u, s32 v, s32 width, s32 height, u8 color) {
+        for (s32 i = 0; i != width * height; i++) {
+            set(u + i % width, v + i / width, color);
+        }
     }
 
     /// The colour of each character is told by its place in `tones`; the first one leaves what is there.
@@ -31,9 +37,9 @@ public:
     }
 
     Chunk chunk(u16 vramX, u16 vramY) const { return imageChunk(vramX, vramY, WORDS, ROWS, mWords); }
-    /// Some of its rows, for a page whose others stay. 70 at most.
-    Chunk rowsChunk(u16 vramX, u16 vramY, u16 from, u16 count) const {
-        return paletteChunk(vramX, static_cast<u16>(vramY + from), WORDS, count,
+    /// Some rows of a page that lies at the top of video memory and whose others stay. 70 at most.
+    Chunk rowsChunk(u16 vramX, u16 from, u16 count) const {
+        return paletteChunk(vramX, from, WORDS, count,
                             std::span(mWords).subspan(size_t{WORDS} * from, size_t{WORDS} * count));
     }
 

@@ -21,7 +21,7 @@ u16 _color(s32 red, s32 green, s32 blue) {
     return static_cast<u16>(std::max(1, bits(blue) << 10 | bits(green) << 5 | bits(red)));
 }
 
-/// The same for the same place: from 0 to 255.
+/// A number from 0 to 255 that looks random, but belongs to the place.
 s32 _noise(s32 x, s32 y) {
     u32 hash = static_cast<u32>(x) * 0x9E3779B1u ^ static_cast<u32>(y) * 0x85EBCA77u;
     hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;

@@ -48,7 +48,7 @@ SoundRows _mossback() {
             {11, squelch(260, 320) + thud(140, 120)},
             {12, whoosh(1600, 500, 700) + squelch(200, 300)}};
 }
-/// The same in the water hole.
+/// A mossback in the water hole.
 SoundRows _wetMossback() {
     SoundRows sounds = _mossback();
     sounds.push_back({13, squelch(180, 260) + whoosh(1900, 700, 420)});

@@ -2,12 +2,14 @@
 
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/in_order.h"
 #include "discmake/content/pictures/kept_streams.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <string>
+#include <tuple>
 #include <vector>
 
 namespace {
@@ -15,6 +17,10 @@ namespace {
 std::vector<SceneSound>& _scenes() {
     static std::vector<SceneSound> scenes;
     return scenes;
+}
+
+auto _keyOf(const SceneSound& scene) {
+    return std::tuple(scene.stage, scene.area, scene.group, scene.id, scene.subId);
 }
 
 void _addScenes(DiscBuilder& discs) {
@@ -69,7 +75,7 @@ double _octaveOfNoise(double seconds, s32 octave) {
 } // namespace
 
 SceneSoundContent::SceneSoundContent(const SceneSound& scene) {
-    _scenes().push_back(scene);
+    insertInOrder(_scenes(), scene, _keyOf);
 }
 
 double noiseAt(double seconds, double pitch) {

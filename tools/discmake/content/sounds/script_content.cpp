@@ -31,7 +31,7 @@ constexpr MusicRow _area(u8 area, u8 song) {
 constexpr MusicRow _then(u8 column, u8 area, u8 song) {
     return {area, area, column, song};
 }
-/// The same, but a scene of the area starts the song. Until then it is quiet there.
+/// As _then(), but a scene of the area starts the song. Until then it is quiet there.
 constexpr MusicRow _scene(u8 column, u8 area, u8 song) {
     return {area, area, column, song, STAGE_MUSIC_START_LOAD};
 }

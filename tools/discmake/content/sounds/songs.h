@@ -35,5 +35,5 @@ public:
     explicit SongContent(std::span<const Tune> tunes);
 };
 std::vector<const Tune*> allTunes();
-/// With its instruments, as the engine loads it.
+/// The song's file with its instruments, as the engine loads it.
 std::vector<u8> songFile(const Tune& tune);

@@ -147,6 +147,7 @@ const std::vector<SoundBankFile>& soundBankFiles() {
                 all.push_back({std::move(bank), {}});
             }
         }
+        std::ranges::stable_sort(all, {}, [](const SoundBankFile& each) { return each.bank.id; });
         onAllCores(all.size(), [&all](size_t i) {
             const SoundBankRow& bank = all[i].bank;
             all[i].file = kept("sounds_" + std::to_string(bank.id), _keyOf(bank),

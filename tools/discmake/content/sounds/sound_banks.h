@@ -27,7 +27,7 @@ struct SoundBankRow {
 /// The bank that a creature's code names, 7 for 0x4007, in all files that bring it. Creatures of several
 /// modules may share one.
 std::vector<SoundBankRow> creatureSounds(u8 bank, const std::vector<s32>& files, const SoundRows& sounds);
-/// By the numbers that the room's code uses.
+/// The room's bank, by the numbers that its code uses.
 std::vector<SoundBankRow> roomSounds(u8 stage, u8 area, const SoundRows& sounds);
 
 /// Registers banks by a static object; they are made once, when the first disc is.

@@ -20,7 +20,7 @@ protected:
     }
     /// The peak of a sound's first half second.
     s32 peakOf(s32 sound) {
-        EXPECT_EQ(sndEvtRequestScriptStart(sound, 0, 0), sound);
+        EXPECT_EQ(sndEvtRequestScriptStart(sound), sound);
         const s32 peak = run(30);
         sndEvtRequestScriptStop(sound, 0);
         run(90);
@@ -36,7 +36,7 @@ TEST_F(SoundBanks, EverySoundIsHeardWithoutClippingAndComesToItsEnd) {
         ASSERT_EQ(feedSoundFile(file), SND_LOAD_DONE) << std::hex << bank.id;
         for (const auto& [number, sound] : bank.sounds) {
             const s32 id = bank.id << 16 | number;
-            ASSERT_EQ(sndEvtRequestScriptStart(id, 0, 0), id) << std::hex << id;
+            ASSERT_EQ(sndEvtRequestScriptStart(id), id) << std::hex << id;
             s32 peak = 0;
             for (s32 updates = 0; updates != LONGEST && (updates == 0 || sndScriptHasActiveId(id));
                  updates += STEP) {
@@ -112,7 +112,7 @@ TEST_F(SoundBanks, AnAmbienceGoesOnSoftlyUntilItIsStopped) {
     constexpr s32 AMBIENCE = 0x60010001, ROUND = 64 * 60;
     for (const std::vector<u8>& file : ambienceFiles()) {
         ASSERT_EQ(feedSoundFile(file), SND_LOAD_DONE);
-        ASSERT_EQ(sndEvtRequestScriptStart(AMBIENCE, 0, 0), AMBIENCE);
+        ASSERT_EQ(sndEvtRequestScriptStart(AMBIENCE), AMBIENCE);
         run(3 * 60); // it swells
         for (s32 updates = 0; updates < ROUND + 5 * 60; updates += 5 * 60) {
             const s32 peak = run(5 * 60);

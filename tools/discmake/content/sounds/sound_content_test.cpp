@@ -53,7 +53,7 @@ private:
 TEST_F(OwnSounds, TheMenusAndASongAreHeard) {
     ASSERT_TRUE(load({.fileIndex = 1}));
     for (const s32 effect : {2, 3, 4, 5, 21, 22, 59, 60}) {
-        EXPECT_EQ(sndEvtRequestScriptStart(effect, 0, 0), effect);
+        EXPECT_EQ(sndEvtRequestScriptStart(effect), effect);
         EXPECT_GT(listen(8), 500) << effect;
         listen(120);
         EXPECT_EQ(sndScriptHasActiveId(effect), 0) << effect;

@@ -65,7 +65,7 @@ private:
     float mStep, mAt = 1, mFrom = 0, mTo = 0;
 };
 
-/// The same for so many samples, whose end leads to their beginning.
+/// `length` samples of trembling whose end leads to their beginning.
 std::vector<float> _trembleRound(u32 seed, float perSecond, float rate, size_t length) {
     const float count = std::max(1.0f, std::round(perSecond * 2 / rate * static_cast<float>(length)));
     std::vector<float> stops(static_cast<size_t>(count));

@@ -9,7 +9,7 @@ namespace sounds {
 
 Sound operator+(Sound first, Sound second);
 Sound later(float ms, Sound sound);
-/// Up to 127; 90 is usual, 127 a shot.
+/// Sets how loud it is, up to 127: 90 is usual, 127 a shot.
 Sound at(u8 volume, Sound sound);
 /// Again and again, every so many ms.
 Sound repeated(u8 times, float every, Sound sound);

@@ -37,7 +37,7 @@ struct Tune {
     std::vector<TuneSection> then = {};
 };
 
-/// Of one round, in seconds.
+/// How long one round takes, in seconds.
 double tuneLength(const Tune& tune);
 
 /// The song for the engine's sequencer; it goes on for ever.

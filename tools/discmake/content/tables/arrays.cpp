@@ -11,9 +11,12 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <iterator>
 #include <map>
 #include <numeric>
+#include <span>
 #include <string>
+#include <string_view>
 #include <utility>
 
 namespace {
@@ -179,38 +182,42 @@ void _addRecord(ArrayPacker& packer, const CyRecordBinding& record, RecordArrays
     }
 }
 
+/// The rows that name an array, in an order that doesn't come from the linker. Several modules may bind the
+/// same data: each name comes once.
+template <typename Row> std::vector<Row> _byKey(std::span<const Row> rows) {
+    std::vector<Row> sorted;
+    std::ranges::copy_if(rows, std::back_inserter(sorted), [](const Row& row) { return row.key != nullptr; });
+    const auto nameOf = [](const Row& row) { return std::string_view(row.key); };
+    std::ranges::stable_sort(sorted, {}, nameOf);
+    const auto repeated = std::ranges::unique(sorted, {}, nameOf);
+    sorted.erase(repeated.begin(), repeated.end());
+    return sorted;
+}
+
 } // namespace
 
 void contentAddArrays(DiscBuilder& discs) {
     ArrayPacker packer;
-    for (const CyAssetBinding& row : cyAssetBindings()) {
-        if (!row.key || row.aux || packer.has(row.key)) {
-            continue;
-        }
+    const std::vector<CyAssetBinding> rows = _byKey(cyAssetBindings());
+    for (const CyAssetBinding& row : rows) {
         if (row.convert) {
             packer.add(row.key, CY_PART_CONVERTED, _content(row.key, size_t{row.records} * row.recordBytes),
                        row.recordBytes);
-        } else {
+        } else if (!row.aux) {
             packer.add(row.key, CY_PART_COPY, _content(row.key, row.size));
         }
     }
-    for (const CyAssetBinding& row : cyAssetBindings()) {
-        if (row.key && row.aux && !packer.has(row.key)) {
+    for (const CyAssetBinding& row : rows) {
+        if (row.aux) {
             const size_t entries = row.size / sizeof(void*);
             packer.addGrid(row.key, _content(row.key, entries * sizeof(u32), 0xFF), _keyOf(row.aux));
         }
     }
-    const std::span<const CyRecordBinding> records = cyRecordBindings();
+    const std::vector<CyRecordBinding> records = _byKey(cyRecordBindings());
     std::vector<RecordArrays> contents(records.size());
-    onAllCores(records.size(), [&](size_t i) {
-        if (records[i].key) {
-            contents[i] = _standIn(records[i]);
-        }
-    });
+    onAllCores(records.size(), [&](size_t i) { contents[i] = _standIn(records[i]); });
     for (size_t i = 0; i != records.size(); i++) {
-        if (records[i].key) {
-            _addRecord(packer, records[i], contents[i]);
-        }
+        _addRecord(packer, records[i], contents[i]);
     }
     packer.write(discs);
 }

@@ -69,6 +69,6 @@ Chunk typedLetters(u16 pageX, u16 row) {
     for (const TextGlyphCell& cell : gTextCaptionGlyphCells.cells) {
         end = std::max(end, cell.v + cell.height);
     }
-    return page.rowsChunk(pageX, 0, static_cast<u16>(row + FONT_MEDIUM_ROW),
+    return page.rowsChunk(pageX, static_cast<u16>(row + FONT_MEDIUM_ROW),
                           static_cast<u16>(end - FONT_MEDIUM_ROW));
 }

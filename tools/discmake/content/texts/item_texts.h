@@ -3,5 +3,5 @@
 
 #include "gameplay/items/item_catalog.h"
 
-/// For a player who knows the item; null when there is no such item.
+/// What a player reads who knows the item. Null when there is no such item.
 const char* itemTextOf(s32 itemId, ItemTextField field);

@@ -1,7 +1,7 @@
 // Keyboard and gamepads as the console's two controller ports. The keyboard drives the first port only;
 // gamepads take the ports in the order in which they were connected.
 #include "hooks.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/pads.h"
 
 #include <SDL3/SDL.h>
@@ -13,7 +13,7 @@ u8 pads_sampled;
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_common";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\sdl3_common";
 
 constexpr u32 PORTS = 2;
 constexpr u32 POSITIONS = 4;
@@ -132,7 +132,7 @@ void SinglePadRead(PadFrame& frame, s32 kind, bool hasKeyboard, SDL_Gamepad* gam
     if (is_pads_init) {
         held = _heldButtons(hasKeyboard, gamepad);
     } else {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "SinglePadRead", "PadInit not called");
+        LOG(VANTIC_WARN, "PadInit not called");
     }
     if (kind == PAD_KIND_STICK) {
         held &= ~STICK_PRESSES;
@@ -170,7 +170,7 @@ PadFrame BuildPadFrame(u32 port) {
     case PAD_KIND_HEADER_ONLY:
         break;
     default:
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "BuildPadFrame", "unknown controller kind 0x%02X", kind);
+        LOG(VANTIC_WARN, "unknown controller kind 0x%02X", kind);
     }
     return frame;
 }
@@ -179,7 +179,7 @@ PadFrame BuildPadFrame(u32 port) {
 
 void MyPadInit() {
     if (!SDL_WasInit(SDL_INIT_GAMEPAD) && !SDL_InitSubSystem(SDL_INIT_GAMEPAD)) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "MyPadInit", "failed to initialize SDL_INIT_GAMEPAD");
+        LOG(VANTIC_ERROR, "failed to initialize SDL_INIT_GAMEPAD");
         return;
     }
     s32 count = 0;
@@ -197,24 +197,23 @@ void AddGamepad(u32 joystickId) {
     }
     const auto slot = std::ranges::find(gamepads, 0u, &GamepadSlot::id);
     if (slot == gamepads.end()) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "AddGamepad", "too many gamepads connected");
+        LOG(VANTIC_ERROR, "too many gamepads connected");
         return;
     }
     SDL_Gamepad* gamepad = SDL_OpenGamepad(joystickId);
     if (!gamepad) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "AddGamepad", "failed to open gamepad %u", joystickId);
+        LOG(VANTIC_ERROR, "failed to open gamepad %u", joystickId);
         return;
     }
     *slot = {joystickId, gamepad};
     const char* name = SDL_GetGamepadName(gamepad);
-    vantic_log(VANTIC_INFO, SOURCE, __LINE__, "AddGamepad", "connected %s",
-               name ? name : "a gamepad without a name");
+    LOG(VANTIC_INFO, "connected %s", name ? name : "a gamepad without a name");
 }
 
 void RemoveGamepad(u32 joystickId) {
     const auto slot = std::ranges::find(gamepads, joystickId, &GamepadSlot::id);
     if (joystickId == 0 || slot == gamepads.end()) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "RemoveGamepad", "gamepad already removed");
+        LOG(VANTIC_WARN, "gamepad already removed");
         return;
     }
     SDL_CloseGamepad(slot->gamepad);

@@ -68,5 +68,6 @@ void Sdl3Common_TimingInit();
 void ConfigureVSync(double targetRate);
 /// Paces frames at the television standard's rate: 50 or 59.94 a second.
 void SetTelevisionRate(bool pal);
-/// 24-bit pixels of a display area in 24-bit mode; free() them. Null when not available.
+/// Reads the pixels of a display area in 24-bit mode; the caller frees them with free(). Null when not
+/// available.
 u8* Sdl3Common_ReadRgb24(s32 x, s32 y, s32 width, s32 height);

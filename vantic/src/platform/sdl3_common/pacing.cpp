@@ -7,7 +7,7 @@
 #include "platform/sdl3_gpu/gpu_state.h"
 #include "vantic/audio.h"
 #include "vantic/kernel.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/video.h"
 
 #include <SDL3/SDL.h>
@@ -20,7 +20,7 @@ HostClock gHostClock = {SDL_GetTicksNS, SDL_DelayNS};
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_common";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\sdl3_common";
 
 constexpr double NTSC_RATE = 59.94;
 constexpr double PAL_RATE = 50.0;
@@ -52,7 +52,7 @@ double _frameBudgetUs() {
     return gPacing.target_frame_time_us / gPacing.game_speed;
 }
 
-/// Since vblank_clock_start, at the time `now`.
+/// The blanks from vblank_clock_start up to the time `now`.
 double _blanksByClock(u64 now) {
     return static_cast<double>(now - gPacing.vblank_clock_start) * gPacing.target_frame_rate *
            gPacing.game_speed / 1e9;
@@ -181,8 +181,8 @@ void _checkDriverWaits(double frameUs) {
     gPacing.driver_frames_us = 0;
     if (meanUs < (1 - 2 * MONITOR_TOLERANCE) * gPacing.target_frame_time_us) {
         _chooseLimiter();
-        vantic_log(VANTIC_INFO, SOURCE, __LINE__, "ConfigureVSync",
-                   "driver VSync does not wait (%.2f frames a second), use frame limiter", 1e6 / meanUs);
+        LOG_AS("ConfigureVSync", VANTIC_INFO,
+               "driver VSync does not wait (%.2f frames a second), use frame limiter", 1e6 / meanUs);
     }
 }
 
@@ -331,20 +331,18 @@ void SetTelevisionRate(bool pal) {
 void ConfigureVSync(double targetRate) {
     gPacing.driver_frames = 0;
     gPacing.driver_frames_us = 0;
-    const auto tell = [](const char* choice) {
-        vantic_log(VANTIC_INFO, SOURCE, __LINE__, "ConfigureVSync", "%s", choice);
-    };
     switch (gPacing.vsync_mode) {
     case VSYNC_LIMITLESS:
     case VSYNC_LIMITER:
         _chooseLimiter();
-        tell(gPacing.vsync_mode == VSYNC_LIMITER ? "vsync forced OFF (frame limiter)"
-                                                 : "vsync forced OFF, internal frame limiter disabled");
+        LOG(VANTIC_INFO, gPacing.vsync_mode == VSYNC_LIMITER
+                             ? "vsync forced OFF (frame limiter)"
+                             : "vsync forced OFF, internal frame limiter disabled");
         break;
     case VSYNC_DRIVER:
         PlatformBackend_SetDriverVsync(true);
         gPacing.use_driver_vsync = gGpu.device && gGpu.swapchain_ok;
-        tell("vsync forced ON (driver VSync)");
+        LOG(VANTIC_INFO, "vsync forced ON (driver VSync)");
         break;
     default: {
         const double monitorRate = _monitorRate();
@@ -355,13 +353,11 @@ void ConfigureVSync(double targetRate) {
         // A driver that refuses VSync has taken the swapchain with it.
         if (fits && gGpu.swapchain_ok) {
             gPacing.use_driver_vsync = true;
-            vantic_log(VANTIC_INFO, SOURCE, __LINE__, "ConfigureVSync",
-                       "detected %.2f Hz monitor, use driver VSync", monitorRate);
+            LOG(VANTIC_INFO, "detected %.2f Hz monitor, use driver VSync", monitorRate);
         } else {
             _chooseLimiter();
-            vantic_log(VANTIC_INFO, SOURCE, __LINE__, "ConfigureVSync",
-                       "detected %.2f Hz monitor but targeting %.2f, use frame limiter", monitorRate,
-                       targetRate);
+            LOG(VANTIC_INFO, "detected %.2f Hz monitor but targeting %.2f, use frame limiter", monitorRate,
+                targetRate);
         }
     }
     }

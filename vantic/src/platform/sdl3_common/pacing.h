@@ -25,8 +25,8 @@ struct Pacing {
     s32 host_clock_pause_depth;
     s32 host_clock_pause_count;
 
-    // Replays must read the same lines each time: they count the readings.
-    std::optional<bool> raster_is_virtual; // read from the environment when it is first needed
+    // A replay must read the same screen lines as its recording: each reading then gives one line more.
+    std::optional<bool> raster_is_virtual; // for replays; read from the environment when it is first needed
     s32 replay_scanlines;
 
     // How long the driver's VSync really takes.

@@ -4,7 +4,7 @@
 #include "platform/backend.h"
 #include "platform/sdl3_gpu/gpu_state.h"
 #include "vantic/audio.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/video.h"
 
 #include <SDL3/SDL.h>
@@ -16,7 +16,7 @@ OverlayHooks gOverlay;
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_common";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\sdl3_common";
 
 bool _gWatchInstalled;
 
@@ -150,8 +150,7 @@ void Sdl3Common_InstallAppEventWatch() {
     }
     _gWatchInstalled = SDL_AddEventWatch(Sdl3Common_AppEventWatch, nullptr);
     if (!_gWatchInstalled) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Sdl3Common_InstallAppEventWatch",
-                   "failed to install SDL lifecycle event watch: %s", SDL_GetError());
+        LOG(VANTIC_WARN, "failed to install SDL lifecycle event watch: %s", SDL_GetError());
     }
 }
 
@@ -187,19 +186,15 @@ void SetFullScreen(bool on) {
     if (!window || _isFullscreen() == on) {
         return;
     }
-    const auto tell = [](u32 level, const char* message) {
-        vantic_log(level, SOURCE, __LINE__, "SetFullScreen", "%s%s", message,
-                   level == VANTIC_WARN ? SDL_GetError() : "");
-    };
     if (on && !SDL_SetWindowFullscreenMode(window, nullptr)) {
-        tell(VANTIC_WARN, "failed to select desktop fullscreen: ");
+        LOG(VANTIC_WARN, "failed to select desktop fullscreen: %s", SDL_GetError());
         return;
     }
     if (!SDL_SetWindowFullscreen(window, on) && on) {
-        tell(VANTIC_WARN, "failed to enter fullscreen: ");
+        LOG(VANTIC_WARN, "failed to enter fullscreen: %s", SDL_GetError());
         return;
     }
-    tell(VANTIC_INFO, on ? "entered borderless desktop fullscreen" : "returned to windowed mode");
+    LOG(VANTIC_INFO, on ? "entered borderless desktop fullscreen" : "returned to windowed mode");
     SDL_SyncWindow(window);
     _readPixelSize();
 }

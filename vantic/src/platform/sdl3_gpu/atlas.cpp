@@ -5,7 +5,7 @@
 #include "drawing.h"
 #include "vantic/hd_image.h"
 #include "vantic/libgpu/draw_ops.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <array>
@@ -162,7 +162,7 @@ void _releaseUpload() {
     }
 }
 
-/// Null without memory.
+/// Maps a buffer of this size for the GPU; null without memory.
 u8* _beginUpload(u32 size) {
     if (!_gUpload.buffer || _gUpload.size < size) {
         _releaseUpload();
@@ -200,12 +200,11 @@ const SpriteAtlas* _find(u64 key) {
     return atlas == atlases.end() ? nullptr : &*atlas;
 }
 
-/// `name` is what a refusal calls it.
+/// `name` stands for the picture in the log when it is refused.
 s32 _store(u64 key, const Picture& picture, const char* name) {
     constexpr const char* FUNCTION = "Vantic_GpuLoadSpriteAtlas";
     if (!picture.isAtlas() || picture.cells() > Vantic_GpuGetSpriteAtlasRoom()) {
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, FUNCTION, "Invalid or over-budget HD sprite atlas: %s",
-                   name);
+        LOG_AS(FUNCTION, VANTIC_WARN, "Invalid or over-budget HD sprite atlas: %s", name);
         return -1;
     }
     const std::optional<u32> everywhere = _upload(picture);
@@ -217,9 +216,9 @@ s32 _store(u64 key, const Picture& picture, const char* name) {
     gGpu.sprite_atlas_cells += picture.cells();
     gGpu.sprite_atlas_bytes += picture.bytes();
     constexpr u32 MIB_SHIFT = 20;
-    vantic_log(VANTIC_INFO, GPU_SOURCE, __LINE__, FUNCTION,
-               "HD sprite atlas %016" PRIx64 ": %dx%d (%zu MiB cached)", key, static_cast<s32>(picture.width),
-               static_cast<s32>(picture.height), static_cast<size_t>(gGpu.sprite_atlas_bytes >> MIB_SHIFT));
+    LOG_AS(FUNCTION, VANTIC_INFO, "HD sprite atlas %016" PRIx64 ": %dx%d (%zu MiB cached)", key,
+           static_cast<s32>(picture.width), static_cast<s32>(picture.height),
+           static_cast<size_t>(gGpu.sprite_atlas_bytes >> MIB_SHIFT));
     return 1;
 }
 
@@ -276,8 +275,7 @@ void Vantic_GpuResetSpriteAtlases() {
     }
     Draw_FlushBuffer();
     if (!SubmitCmdAndWait() || !SDL_WaitForGPUIdle(gGpu.device)) {
-        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "Vantic_GpuResetSpriteAtlases",
-                   "SDL_WaitForGPUIdle: %s", SDL_GetError());
+        LOG(VANTIC_ERROR, "SDL_WaitForGPUIdle: %s", SDL_GetError());
     }
     ForgetSpriteAtlases();
     ReleaseKeptPictures();

@@ -10,16 +10,16 @@ constexpr s32 CELL_COLUMNS = 240, CELL_ROWS = 120, CELL_PICTURE_ROWS = CELL_ROWS
 
 // BatchVertex::atlasMode; the shader has the same numbers.
 constexpr float ATLAS_NONE = 0;
-/// In place of a texel that is still the one it was made from.
+/// The atlas stands for the texels that it was made from; where they have changed, they are drawn themselves.
 constexpr float ATLAS_CUTOUT = 1;
-/// In any case, and only at a raised resolution.
+/// The atlas is drawn whatever the texels are; at native resolution, nothing is.
 constexpr float ATLAS_BACKGROUND = 2;
-/// The console's own texel, within its picture.
+/// The atlas lacks this piece: the texels are drawn, as far as the console's own picture reaches.
 constexpr float ATLAS_MISSING_BACKGROUND = 3;
-/// In any case; at native resolution the console's own texel.
+/// The atlas is drawn over the texels, which show through it; at native resolution, they are drawn alone.
 constexpr float ATLAS_MOVIE = 4;
 
-/// Nothing of the store is left, as when the device ends.
+/// Forgets every atlas without a look at the device, which may be about to end.
 void ForgetSpriteAtlases();
 /// Drops what Vantic_GpuKeepPicture() holds.
 void ReleaseKeptPictures();

@@ -6,7 +6,7 @@
 #include "layer_map.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/queue.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -490,8 +490,7 @@ SDL_GPUCommandBuffer* ReserveDrawDescriptors(u32 count) {
         gGpu.pending_cmd = nullptr;
         if (!gGpu.descriptor_rollover_reported) {
             gGpu.descriptor_rollover_reported = true;
-            vantic_log(VANTIC_INFO, GPU_SOURCE, __LINE__, "ReserveDrawDescriptors",
-                       "GPU descriptor batch rollover (budget %u)", limit);
+            LOG(VANTIC_INFO, "GPU descriptor batch rollover (budget %u)", limit);
         }
     }
     SDL_GPUCommandBuffer* commands = AcquireCmd();

@@ -4,7 +4,7 @@
 #include "platform/sdl3_common/hooks.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/vram_copy.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/video.h"
 
 #include <cstdlib>
@@ -162,7 +162,7 @@ u8* Sdl3Common_ReadRgb24(s32 x, s32 y, s32 width, s32 height) {
 
 u8* AllocRgb888Region(s32 x, s32 y, s32 width, s32 height) {
     if (!UsesSoftware() && !gGpu.vram_render) {
-        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "AllocRgb888Region", "GPU device not initialized");
+        LOG(VANTIC_ERROR, "GPU device not initialized");
         return nullptr;
     }
     Pixels pixels = _allocate<u8>(width * height * 4);

@@ -11,7 +11,7 @@
 #include "shaders/primitive_vert.h"
 #include "shaders/refined_frag.h"
 #include "vantic/libgpu/draw_ops.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/pgxp.h"
 
 #include <SDL3/SDL.h>
@@ -32,7 +32,7 @@ constexpr s32 VSYNC_LIMITLESS = 3;
 SDL_InitFlags _gSubsystems;
 
 bool _fail(const char* function, const char* call) {
-    vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, function, "%s: %s", call, SDL_GetError());
+    LOG_AS(function, VANTIC_ERROR, "%s: %s", call, SDL_GetError());
     return false;
 }
 
@@ -67,7 +67,7 @@ bool CreateGpuResources() {
     gGpu.vram_sample = CreateRgbaTexture(VRAM_WIDTH, VRAM_HEIGHT, sampled);
     gGpu.blend_sample = CreateRgbaTexture(VRAM_WIDTH, VRAM_HEIGHT, sampled);
     if (!gGpu.vram_render || !gGpu.vram_sample || !gGpu.blend_sample) {
-        return _fail("CreateGpuResources", "SDL_CreateGPUTexture");
+        return _fail(__func__, "SDL_CreateGPUTexture");
     }
 
     SDL_GPUSamplerCreateInfo nearest = {};
@@ -76,14 +76,14 @@ bool CreateGpuResources() {
     nearest.address_mode_w = SDL_GPU_SAMPLERADDRESSMODE_CLAMP_TO_EDGE;
     gGpu.vram_sampler = SDL_CreateGPUSampler(gGpu.device, &nearest);
     if (!gGpu.vram_sampler) {
-        return _fail("CreateGpuResources", "SDL_CreateGPUSampler");
+        return _fail(__func__, "SDL_CreateGPUSampler");
     }
 
     gGpu.vbuf = _createBuffer(SDL_GPU_BUFFERUSAGE_VERTEX, VERTEX_BYTES);
     gGpu.ibuf = _createBuffer(SDL_GPU_BUFFERUSAGE_INDEX, INDEX_BYTES);
     gGpu.clear_vbuf = _createBuffer(SDL_GPU_BUFFERUSAGE_VERTEX, 4 * sizeof(BatchVertex));
     if (!gGpu.vbuf || !gGpu.ibuf || !gGpu.clear_vbuf) {
-        return _fail("CreateGpuResources", "SDL_CreateGPUBuffer");
+        return _fail(__func__, "SDL_CreateGPUBuffer");
     }
 
     gGpu.vtx_transfer =
@@ -91,7 +91,7 @@ bool CreateGpuResources() {
     gGpu.tex_upload_transfer = _createTransferBuffer(SDL_GPU_TRANSFERBUFFERUSAGE_UPLOAD, VRAM_RGBA_BYTES);
     gGpu.tex_download_transfer = _createTransferBuffer(SDL_GPU_TRANSFERBUFFERUSAGE_DOWNLOAD, VRAM_RGBA_BYTES);
     if (!gGpu.vtx_transfer || !gGpu.tex_upload_transfer || !gGpu.tex_download_transfer) {
-        return _fail("CreateGpuResources", "SDL_CreateGPUTransferBuffer");
+        return _fail(__func__, "SDL_CreateGPUTransferBuffer");
     }
     return true;
 }
@@ -209,8 +209,7 @@ bool _startGpu() {
     if (!gGpu.device) {
         return _fail("InitPlatform", "SDL_CreateGPUDevice");
     }
-    vantic_log(VANTIC_INFO, GPU_SOURCE, __LINE__, "InitPlatform", "SDL_GPU with driver %s",
-               SDL_GetGPUDeviceDriver(gGpu.device));
+    LOG_AS("InitPlatform", VANTIC_INFO, "SDL_GPU with driver %s", SDL_GetGPUDeviceDriver(gGpu.device));
     gGpu.command_descriptor_limit = _descriptorLimit();
 
     // The game shows the window with its first display environment.
@@ -224,8 +223,7 @@ bool _startGpu() {
         gGpu.swapchain_ok = SDL_ClaimWindowForGPUDevice(gGpu.device, gGpu.sdl3_window);
         gGpu.swapchain_present_mode = 0;
         if (!gGpu.swapchain_ok) {
-            vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "InitPlatform",
-                       "no swapchain, presentation disabled: %s", SDL_GetError());
+            LOG_AS("InitPlatform", VANTIC_WARN, "no swapchain, presentation disabled: %s", SDL_GetError());
         }
     }
     if (!CreateGpuResources() || !_createPipelines()) {
@@ -343,7 +341,7 @@ void QuitPlatform() {
     gAppSignals.resume_audio_on_foreground = false;
 
     if (gGpu.device && !SubmitCmdAndWait()) {
-        _fail("QuitPlatform", "SDL_SubmitGPUCommandBufferAndAcquireFence");
+        _fail(__func__, "SDL_SubmitGPUCommandBufferAndAcquireFence");
     }
     Draw_ResetBuffer();
     Vantic_GpuSetVramCopy(0); // video memory goes, and its copy with it

@@ -3,7 +3,7 @@
 #include "drawing.h"
 #include "platform/sdl3_common/hooks.h"
 #include "vantic/libgpu/draw_ops.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <iterator>
@@ -162,7 +162,7 @@ void Draw_SetDisplayMode(u32 mode) {
     const bool usesSoftware = UsesSoftware();
     Draw_FlushBuffer();
     if (mode & MODE_REVERSE) {
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "Draw_SetDisplayMode", "reverse mode not supported");
+        LOG(VANTIC_WARN, "reverse mode not supported");
     }
     const bool wasPal = gGpu.is_pal;
     gGpu.display_rgb24 = mode & MODE_RGB24;

@@ -5,9 +5,9 @@
 #include "platform/sdl3_gpu/gpu_state.h"
 #include "vantic/libgpu.h"
 
-constexpr const char* GPU_SOURCE = "vantic\\src\\platform\\sdl3_gpu";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\sdl3_gpu";
 
-/// Widescreen narrows columns by this.
+/// Widescreen makes columns this much narrower.
 constexpr float SQUEEZE = 0.75f;
 /// The game's two display buffers: one at the top of video memory, the other from this line on.
 constexpr s32 FRAME_WIDTH = 320, FRAME_HEIGHT = 240, SECOND_FRAME_Y = 272;
@@ -27,7 +27,7 @@ inline SDL_GPUBlitRegion BlitRegion(SDL_GPUTexture* texture, s32 x, s32 y, s32 w
     region.h = static_cast<u32>(height);
     return region;
 }
-/// The same rectangle as uploads and downloads take it.
+/// A blit's rectangle in the form that uploads and downloads take.
 inline SDL_GPUTextureRegion TextureRegion(const SDL_GPUBlitRegion& from) {
     SDL_GPUTextureRegion region = {};
     region.texture = from.texture;
@@ -61,7 +61,7 @@ void UploadToTexture(const Upload& upload, SDL_GPUCommandBuffer* commands, SDL_G
 const u8* DownloadPixels(const SDL_GPUBlitRegion& region, SDL_GPUTransferBuffer* buffer);
 /// Carries pending changes of native video memory over to the enlarged one.
 void CommitScaledSync();
-/// Forgets those that a picture is about to cover.
+/// Forgets the pending changes that a picture is about to cover.
 void DropScaledSync(const SDL_Rect& covered);
 
 // batch.cpp
@@ -69,7 +69,7 @@ void DropScaledSync(const SDL_Rect& covered);
 /// The queue entry that the current primitive came from.
 extern const u64* interpolation_packet_current;
 
-/// Widescreen squeezes what is drawn into the displayed area, and only that.
+/// Whether widescreen squeezes what is drawn: it does so in the displayed area only.
 bool IsSqueezed();
 /// The picture whose display buffer is being drawn; null without one.
 const WidescreenPicture* DrawnPicture();

@@ -224,7 +224,7 @@ SDL_GPUCommandBuffer* ReserveDrawDescriptors(u32 count);
 void ApplyPendingInternalRes();
 [[nodiscard]] bool CreateScaledVramTarget(u32 factor);
 void ReleaseTransientDisplayTextures();
-/// Precise vertices are computed while any feature reads them.
+/// Has precise vertices computed while any feature reads them.
 void ApplyPreciseVertices();
 
 // widescreen.cpp

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr u32 WIDEST = 4096, HIGHEST = 16384, PIXELS_MAX = 33'554'432;
-/// Of an atlas: the references of its cells fill the other half.
+/// An atlas has two halves, its pictures and the texels that they stand for: this is the limit of one.
 constexpr u32 HIGHEST_HALF = 8192;
 constexpr std::string_view WEBP = ".webp", PNG = ".png", REFERENCE = ".ref.png";
 constexpr size_t LONGEST_STEM = 4087;

@@ -6,7 +6,7 @@
 #include "vantic/fnv.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/queue.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/pgxp.h"
 #include "vantic/video.h"
 
@@ -56,7 +56,7 @@ public:
         }
         return nullptr;
     }
-    /// The oldest of five that share their places gives way.
+    /// When others have taken all of its places, it replaces the first of them.
     void insert(const Link& link) {
         Link* place = find(link.address);
         for (u32 probe = 0; !place && probe < PROBES; probe++) {
@@ -192,8 +192,7 @@ void _makePicture() {
         CreateRgbaTexture(width, height, SDL_GPU_TEXTUREUSAGE_SAMPLER | SDL_GPU_TEXTUREUSAGE_COLOR_TARGET);
     SDL_GPUCommandBuffer* const commands = gGpu.interpolated_vram ? AcquireCmd() : nullptr;
     if (!commands) {
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "Vantic_GpuBeginInterpolationFrame",
-                   "60 Hz interpolation: %s", SDL_GetError());
+        LOG_AS("Vantic_GpuBeginInterpolationFrame", VANTIC_WARN, "60 Hz interpolation: %s", SDL_GetError());
         ReleaseTexture(gGpu.interpolated_vram);
         return;
     }

@@ -5,7 +5,7 @@
 #include "platform/sdl3_common/hooks.h"
 #include "platform/sdl3_common/pacing.h"
 #include "vantic/libgpu/draw_ops.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/video.h"
 
 #include <SDL3/SDL.h>
@@ -149,8 +149,8 @@ SDL_GPUBlitRegion _acquireTarget(SDL_GPUCommandBuffer* commands) {
         target.texture = nullptr;
     }
     if (_gAcquireFailed && !hadFailed) {
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "PlatformBackend_Present",
-                   "SDL_WaitAndAcquireGPUSwapchainTexture: %s", SDL_GetError());
+        LOG_AS("PlatformBackend_Present", VANTIC_WARN, "SDL_WaitAndAcquireGPUSwapchainTexture: %s",
+               SDL_GetError());
     }
     gGpu.frame_presented = target.texture != nullptr;
     return target;
@@ -177,8 +177,8 @@ bool _swapchainIsReady() {
     }
     if (!SDL_ClaimWindowForGPUDevice(gGpu.device, gGpu.sdl3_window)) {
         _gNextClaim = gHostClock.now() + CLAIM_INTERVAL_NS;
-        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "RefreshWindowSwapchain",
-                   "could not recreate window swapchain: %s", SDL_GetError());
+        LOG_AS("RefreshWindowSwapchain", VANTIC_ERROR, "could not recreate window swapchain: %s",
+               SDL_GetError());
         return false;
     }
     gGpu.swapchain_ok = true;
@@ -270,8 +270,7 @@ void PlatformBackend_SetDriverVsync(bool on) {
         gGpu.swapchain_present_mode = wanted;
         return;
     }
-    vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "PlatformBackend_SetDriverVsync",
-               "could not set swapchain present mode: %s", SDL_GetError());
+    LOG(VANTIC_ERROR, "could not set swapchain present mode: %s", SDL_GetError());
     SDL_ReleaseWindowFromGPUDevice(gGpu.device, gGpu.sdl3_window);
     gGpu.swapchain_ok = false;
     _gPresentModeRefused = true;
@@ -282,8 +281,7 @@ SDL_GPUCommandBuffer* AcquireCmd() {
         gGpu.pending_cmd = SDL_AcquireGPUCommandBuffer(gGpu.device);
         gGpu.command_descriptors = 0;
         if (!gGpu.pending_cmd) {
-            vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "AcquireCmd", "SDL_AcquireGPUCommandBuffer: %s",
-                       SDL_GetError());
+            LOG(VANTIC_ERROR, "SDL_AcquireGPUCommandBuffer: %s", SDL_GetError());
         }
     }
     return gGpu.pending_cmd;

@@ -2,7 +2,7 @@
 #include "atlas.h"
 #include "drawing.h"
 #include "vantic/libgpu/draw_ops.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/pgxp.h"
 
 #include <algorithm>
@@ -478,8 +478,7 @@ s32 Draw_PushPrim(const u64* words, s32 remaining) {
     case 3:
         return _pushRectangle(command);
     default:
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "Draw_PushPrim", "code %02X not supported",
-                   command.code());
+        LOG(VANTIC_WARN, "code %02X not supported", command.code());
         return 1;
     }
 }

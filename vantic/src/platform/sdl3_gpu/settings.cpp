@@ -4,7 +4,7 @@
 #include "drawing.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/queue.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/pgxp.h"
 #include "vantic/video.h"
 
@@ -55,7 +55,7 @@ public:
     WideFrames(const WideFrames&) = delete;
     WideFrames& operator=(const WideFrames&) = delete;
 
-    /// Into another enlargement.
+    /// Copies them back, into another enlargement of video memory.
     void restore() const {
         const s32 scale = static_cast<s32>(gGpu.internal_res);
         for (const Frame& frame : mFrames) {
@@ -153,9 +153,8 @@ void ApplyPendingInternalRes() {
     gGpu.effect_geometry_correction = gGpu.set_effect_geometry_correction;
     gGpu.model_filtering = gGpu.set_model_filtering;
     ApplyPreciseVertices();
-    vantic_log(VANTIC_INFO, GPU_SOURCE, __LINE__, "ApplyPendingInternalRes",
-               "internal resolution set to %dx (%dx%d), geometry_correction=%d", gGpu.internal_res,
-               VRAM_WIDTH * gGpu.internal_res, VRAM_HEIGHT * gGpu.internal_res, gGpu.geometry_correction);
+    LOG(VANTIC_INFO, "internal resolution set to %dx (%dx%d), geometry_correction=%d", gGpu.internal_res,
+        VRAM_WIDTH * gGpu.internal_res, VRAM_HEIGHT * gGpu.internal_res, gGpu.geometry_correction);
 }
 
 bool CreateScaledVramTarget(u32 factor) {
@@ -175,8 +174,7 @@ bool CreateScaledVramTarget(u32 factor) {
         std::swap(gGpu.scaled_vram_render, render);
         std::swap(gGpu.scaled_blend_sample, beneath);
     } else {
-        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "CreateScaledVramTarget",
-                   "scaled VRAM texture creation failed (%dx): %s", factor, SDL_GetError());
+        LOG(VANTIC_ERROR, "scaled VRAM texture creation failed (%dx): %s", factor, SDL_GetError());
     }
     ReleaseTexture(render); // the previous pair, or half of a new one
     ReleaseTexture(beneath);
@@ -200,8 +198,7 @@ s32 Vantic_VideoSetInternalResolution(s32 factor) {
         return -1;
     }
     if (factor > HIGHEST_RESOLUTION) {
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "Vantic_VideoSetInternalResolution",
-                   "internal resolution %dx exceeds maximum value of %dx", factor, HIGHEST_RESOLUTION);
+        LOG(VANTIC_WARN, "internal resolution %dx exceeds maximum value of %dx", factor, HIGHEST_RESOLUTION);
         return -1;
     }
     gGpu.set_internal_res = static_cast<u32>(factor);

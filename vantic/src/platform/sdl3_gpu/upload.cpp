@@ -1,6 +1,6 @@
 // Hands out room in the transfer buffers, so that a frame's many small uploads share one.
 #include "drawing.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <cstring>
 
@@ -26,8 +26,7 @@ Upload BeginUpload(u32 bytes, const char* function) {
     }
     auto* data = static_cast<u8*>(SDL_MapGPUTransferBuffer(gGpu.device, upload.buffer, isFresh));
     if (!data) {
-        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, function, "SDL_MapGPUTransferBuffer: %s",
-                   SDL_GetError());
+        LOG_AS(function, VANTIC_ERROR, "SDL_MapGPUTransferBuffer: %s", SDL_GetError());
         return upload;
     }
     upload.data = data + upload.offset;

@@ -3,7 +3,7 @@
 #include "drawing.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/vram_rect.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,8 +44,8 @@ bool _isInside(const RECT& rect, const char* function, const char* skipped) {
     if (isInsideVram(rect)) {
         return true;
     }
-    vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, function, "rect (%d,%d %dx%d) is out of bound %dx%d, %s",
-               rect.x, rect.y, rect.w, rect.h, VRAM_WIDTH, VRAM_HEIGHT, skipped);
+    LOG_AS(function, VANTIC_WARN, "rect (%d,%d %dx%d) is out of bound %dx%d, %s", rect.x, rect.y, rect.w,
+           rect.h, VRAM_WIDTH, VRAM_HEIGHT, skipped);
     return false;
 }
 
@@ -218,7 +218,7 @@ void Draw_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
         corners[i].g = _widen(green >> 3);
         corners[i].b = _widen(blue >> 3);
     }
-    if (!UploadToBuffer(gGpu.clear_vbuf, corners, sizeof corners, "Draw_ClearImage")) {
+    if (!UploadToBuffer(gGpu.clear_vbuf, corners, sizeof corners, __func__)) {
         return;
     }
 
@@ -241,7 +241,7 @@ void Draw_LoadImage(const RECT* rect, const u16* pixels) {
         Software_LoadImage(rect, pixels);
         return;
     }
-    if (rect->w == 0 || rect->h == 0 || !_isInside(*rect, "Draw_LoadImage", "skipping upload")) {
+    if (rect->w == 0 || rect->h == 0 || !_isInside(*rect, __func__, "skipping upload")) {
         return;
     }
     if (gGpu.n_vertices > 0) {
@@ -252,7 +252,7 @@ void Draw_LoadImage(const RECT* rect, const u16* pixels) {
         return;
     }
     const s32 count = rect->w * rect->h;
-    const Upload upload = BeginUpload(static_cast<u32>(count) * 4, "Draw_LoadImage");
+    const Upload upload = BeginUpload(static_cast<u32>(count) * 4, __func__);
     if (!upload.data) {
         return;
     }
@@ -270,7 +270,7 @@ bool Draw_StoreImage(const RECT* rect, u16* pixels) {
     if (rect->w == 0 || rect->h == 0) {
         return true;
     }
-    if (!_isInside(*rect, "Draw_StoreImage", "skipping download")) {
+    if (!_isInside(*rect, __func__, "skipping download")) {
         return false;
     }
     Draw_FlushBuffer();
@@ -299,8 +299,7 @@ const u8* DownloadPixels(const SDL_GPUBlitRegion& region, SDL_GPUTransferBuffer*
     }
     const void* pixels = SDL_MapGPUTransferBuffer(gGpu.device, buffer, false);
     if (!pixels) {
-        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "DownloadPixels", "SDL_MapGPUTransferBuffer: %s",
-                   SDL_GetError());
+        LOG(VANTIC_ERROR, "SDL_MapGPUTransferBuffer: %s", SDL_GetError());
     }
     return static_cast<const u8*>(pixels);
 }
@@ -341,12 +340,11 @@ void Draw_MoveImage(const RECT* rect, s32 x, s32 y) {
     const VramMove move = limitMove(*rect, x, y);
     if (move.x != rect->x || move.y != rect->y || move.toX != x || move.toY != y || move.w != rect->w ||
         move.h != rect->h) {
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "Draw_MoveImage",
-                   "params out of bounds: src=(%d,%d,%d,%d)->(%d,%d,%d,%d) dst=(%d,%d)->(%d,%d)", rect->x,
-                   rect->y, rect->w, rect->h, move.x, move.y, move.w, move.h, x, y, move.toX, move.toY);
+        LOG(VANTIC_WARN, "params out of bounds: src=(%d,%d,%d,%d)->(%d,%d,%d,%d) dst=(%d,%d)->(%d,%d)",
+            rect->x, rect->y, rect->w, rect->h, move.x, move.y, move.w, move.h, x, y, move.toX, move.toY);
     }
     if (move.w == 0 || move.h == 0) {
-        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "Draw_MoveImage", "nothing to copy");
+        LOG(VANTIC_WARN, "nothing to copy");
         return;
     }
     // Without a batch, a pending enlargement may grow: some rooms move a picture line by line.

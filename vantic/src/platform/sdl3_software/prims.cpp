@@ -2,7 +2,7 @@
 #include "platform/sdl3_software/software_state.h"
 #include "triangle.h"
 #include "vantic/libgpu/draw_ops.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/video.h"
 
 #include <algorithm>
@@ -213,8 +213,7 @@ s32 Software_PushPrim(const u64* words, s32 remaining) {
     case 3:
         return _rectangle(words, remaining);
     default:
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Software_PushPrim", "unsupported GP0 primitive %02x",
-                   command >> 24);
+        LOG(VANTIC_WARN, "unsupported GP0 primitive %02x", command >> 24);
         return 1;
     }
 }

@@ -5,7 +5,7 @@
 
 namespace software {
 
-constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_software";
+constexpr const char* LOG_SOURCE = "vantic\\src\\platform\\sdl3_software";
 
 constexpr u16 MASK_BIT = 0x8000;
 

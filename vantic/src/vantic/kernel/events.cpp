@@ -1,5 +1,6 @@
 // The console's events: sixteen slots that a program opens, enables, tests and waits on.
 #include "kernel_state.h"
+#include "vantic/log.h"
 
 #include <iterator>
 
@@ -163,8 +164,7 @@ s32 WaitEvent(u32 handle) {
     bool locked = lockHeld();
     // A callback keeps the lock that every delivery needs, so it would wait for ever.
     if (locked && lock_depth > in_critical_section) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "WaitEvent", "event %08X cannot arrive inside a callback",
-                   handle);
+        LOG(VANTIC_WARN, "event %08X cannot arrive inside a callback", handle);
         return 0;
     }
     if (locked) {

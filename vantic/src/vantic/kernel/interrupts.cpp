@@ -1,6 +1,7 @@
 // The kernel lock, critical sections, interrupt lines with their callbacks, and the work that waits for them.
 #include "../lock_order.h"
 #include "kernel_state.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <bit>
@@ -38,7 +39,7 @@ void VSyncDispatch();
 VanticCallback irq_callbacks[LINE_COUNT] = {VSyncDispatch};
 VanticCallback vsync_callbacks[VSYNC_SLOTS];
 u32 irq_saved_mask;
-/// The console's name; it is 1 exactly while StopCallback() holds the callbacks back.
+/// 1 while StopCallback() holds the callbacks back: the name, which says the opposite, is the console's.
 u8 callbacks_running;
 
 struct RaisedEvent {
@@ -87,8 +88,7 @@ void kernel::KernelInit() {
         bell_stopped = Vantic_OsBellCreate();
         kernel_lock = Vantic_OsLockCreate();
         if (!post_lock || !bell_events || !bell_irq || !bell_stopped || !kernel_lock) {
-            vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "KernelInit",
-                       "cannot create the kernel synchronisation objects");
+            LOG(VANTIC_ERROR, "cannot create the kernel synchronisation objects");
         }
     });
 }
@@ -168,8 +168,7 @@ void kernel::ServicePending() {
 void Vantic_KernelRaise(u32 eventClass, u32 eventSpec) {
     Guard guard;
     if (pending_len == std::ssize(pending)) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_KernelRaise", "dropped event %08X/%04X", eventClass,
-                   eventSpec);
+        LOG(VANTIC_WARN, "dropped event %08X/%04X", eventClass, eventSpec);
     } else {
         pending[pending_len++] = {eventClass, eventSpec};
     }
@@ -188,7 +187,7 @@ void Vantic_KernelPost(VanticCallback function) {
     }
     Vantic_OsUnlock(post_lock);
     if (full) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_KernelPost", "dropped a posted interrupt");
+        LOG(VANTIC_WARN, "dropped a posted interrupt");
     }
     StartIrqThread();
     Vantic_OsBellRing(bell_irq);

@@ -7,7 +7,7 @@
 
 namespace kernel {
 
-constexpr const char* SOURCE = "vantic\\src\\vantic\\kernel";
+constexpr const char* LOG_SOURCE = "vantic\\src\\vantic\\kernel";
 
 // Interrupt lines, numbered as on the console.
 constexpr s32 LINE_VBLANK = 0;

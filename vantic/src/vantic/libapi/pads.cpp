@@ -1,7 +1,7 @@
 // The console's controller libraries, old and new, over the two ports' frames.
 #include "vantic/pads.h"
 
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <cstring>
 
@@ -10,7 +10,7 @@ s32 pad_buffer_lens[2];
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\vantic\\libapi";
+constexpr const char* LOG_SOURCE = "vantic\\src\\vantic\\libapi";
 
 constexpr u32 BUTTON_UP = 1 << 12;
 constexpr u32 BUTTON_RIGHT = 1 << 13;
@@ -20,7 +20,7 @@ constexpr u32 BUTTON_LEFT = 1 << 15;
 // The kernel fills the buffer at every vertical blank from now on.
 void _registerBuffer(s32 port, void* buffer, s32 length) {
     if (!buffer) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "InitPAD", "buf%c is NULL", 'A' + port);
+        LOG_AS("InitPAD", VANTIC_WARN, "buf%c is NULL", 'A' + port);
     } else if (length > 0) {
         std::memset(buffer, 0, length);
     }

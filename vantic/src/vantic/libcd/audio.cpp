@@ -2,7 +2,7 @@
 #include "cd_state.h"
 
 #include "vantic/audio.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/spu.h"
 
 #include <algorithm>
@@ -80,13 +80,12 @@ bool open_track_at_cd_pos() {
     const s32 sector = positionSector();
     const Track* track = trackAt(sector);
     if (!track) {
-        vantic_log(VANTIC_WARN, LOG_SOURCE, __LINE__, __func__, "no track found for sector %d", sector);
+        LOG(VANTIC_WARN, "no track found for sector %d", sector);
         return false;
     }
     ImageFile file;
     if (!file.open(track->path)) {
-        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "failed to open audio file: %s",
-                   track->path.c_str());
+        LOG(VANTIC_ERROR, "failed to open audio file: %s", track->path.c_str());
         return false;
     }
     VanticAudioGuard guard;

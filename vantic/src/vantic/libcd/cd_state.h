@@ -78,9 +78,9 @@ extern s32 g_track_count;
 const Track* trackAt(s32 sector);
 /// Opens in `file` whichever BIN holds the sector, unless it is open there already.
 [[nodiscard]] bool read_raw_sector(ImageFile& file, s32 sector, RawSector& buffer);
-/// The same with the file of the game's thread.
+/// Reads through the file of the game's thread.
 [[nodiscard]] bool read_raw_sector(s32 sector, RawSector& buffer);
-/// Rounded up; 0 when the file cannot be opened.
+/// Rounds up; 0 when the file cannot be opened.
 s32 get_file_size_in_sectors(const std::string& path);
 
 // --- drive.cpp
@@ -114,9 +114,10 @@ void consumeSector();
 // --- audio.cpp: all of these are safe beside the mixer
 
 [[nodiscard]] bool isPlaying();
-/// CD audio from CD_pos on, or on from where a pause stopped it. False when nothing can be played there.
+/// Plays CD audio from CD_pos on, or on from where a pause stopped it. False when nothing can be played
+/// there.
 [[nodiscard]] bool playCdda();
-/// The CD-XA audio among the sectors from CD_pos on.
+/// Plays the CD-XA audio among the sectors from CD_pos on.
 [[nodiscard]] bool playXa();
 /// Leaves CD audio where playCdda() can go on.
 void pauseAudio();

@@ -2,7 +2,7 @@
 #include "cd_state.h"
 
 #include "vantic/audio.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/spu.h"
 #include "vantic/spu_registers.h"
 
@@ -57,8 +57,7 @@ Outcome _setloc(const u8* param, Reply&) {
 
 Outcome _play(const u8*, Reply&) {
     if (!(CD_mode & CdlModeDA)) {
-        vantic_log(VANTIC_WARN, LOG_SOURCE, __LINE__, "vantic_play",
-                   "CdlModeDA not active, audio will not be played");
+        LOG_AS("vantic_play", VANTIC_WARN, "CdlModeDA not active, audio will not be played");
         return Outcome::Done;
     }
     if (isPlaying()) {
@@ -203,7 +202,7 @@ constexpr const char* INTERRUPT_NAMES[] = {"NoIntr",  "DataReady", "Complete", "
 /// False when the command failed or was misused.
 bool _carryOut(u8 code, const u8* param, u8* result) {
     if (code >= std::size(COMMANDS)) {
-        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, "CD_command", "com %X invalid", code);
+        LOG_AS("CD_command", VANTIC_ERROR, "com %X invalid", code);
         return false;
     }
     const Command& command = COMMANDS[code];
@@ -211,7 +210,7 @@ bool _carryOut(u8 code, const u8* param, u8* result) {
         const char* missing = !command.needsResult  ? "param"
                               : !command.needsParam ? "result"
                                                     : "param/result";
-        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, "CD_command", "%s got NULL %s", command.name, missing);
+        LOG_AS("CD_command", VANTIC_ERROR, "%s got NULL %s", command.name, missing);
         return false;
     }
     Reply reply;

@@ -3,7 +3,7 @@
 #include "cd_state.h"
 
 #include "vantic/audio.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <cstring>
@@ -57,8 +57,7 @@ bool _loadDataSector() {
     }
     if (!_readDataSector()) {
         if (std::exchange(unreadable_sector, data_sector_number) != data_sector_number) {
-            vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "cannot read sector %d",
-                       data_sector_number);
+            LOG(VANTIC_ERROR, "cannot read sector %d", data_sector_number);
         }
         stopData();
         return false;

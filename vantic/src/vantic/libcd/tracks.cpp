@@ -3,7 +3,7 @@
 #include "cue_sheet.h"
 
 #include "vantic/audio.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <cstring>
@@ -33,7 +33,7 @@ TrackTable _readTracks(const std::string& cuePath) {
     std::string error;
     const bool usable = cueSheetRead(cuePath, sheet, error);
     for (const CueRemark& remark : sheet.remarks) {
-        vantic_log(remark.level, LOG_SOURCE, __LINE__, "parse_cue_file", "%s", remark.text.c_str());
+        LOG_AS("parse_cue_file", remark.level, "%s", remark.text.c_str());
     }
     if (!usable) {
         return table;
@@ -43,8 +43,7 @@ TrackTable _readTracks(const std::string& cuePath) {
         const std::string& path = sheet.files[file];
         const s32 sectors = get_file_size_in_sectors(path);
         if (sectors == 0) {
-            vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, "parse_cue_file", "failed to open data file: %s",
-                       path.c_str());
+            LOG_AS("parse_cue_file", VANTIC_ERROR, "failed to open data file: %s", path.c_str());
             break;
         }
         for (const CueTrack& track : sheet.tracks) {
@@ -126,8 +125,7 @@ bool read_raw_sector(ImageFile& file, s32 sector, RawSector& buffer) {
         return false;
     }
     if (!file.open(track->path)) {
-        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "failed to open data file: %s",
-                   track->path.c_str());
+        LOG(VANTIC_ERROR, "failed to open data file: %s", track->path.c_str());
         return false;
     }
     const s64 offset = static_cast<s64>(sector - track->fileStart()) * CD_RAW_SECTOR_BYTES;
@@ -146,14 +144,13 @@ bool read_raw_sector(s32 sector, RawSector& buffer) {
 s32 get_file_size_in_sectors(const std::string& path) {
     ImageFile file;
     if (!file.open(path)) {
-        vantic_log(VANTIC_WARN, LOG_SOURCE, __LINE__, __func__,
-                   "Failed to open file for size calculation: %s", path.c_str());
+        LOG(VANTIC_WARN, "Failed to open file for size calculation: %s", path.c_str());
         return 0;
     }
     std::error_code error;
     const std::uintmax_t bytes = std::filesystem::file_size(path, error);
     if (error) {
-        vantic_log(VANTIC_WARN, LOG_SOURCE, __LINE__, __func__, "Failed to get file size: %s", path.c_str());
+        LOG(VANTIC_WARN, "Failed to get file size: %s", path.c_str());
         return 0;
     }
     return static_cast<s32>((bytes + CD_RAW_SECTOR_BYTES - 1) / CD_RAW_SECTOR_BYTES);

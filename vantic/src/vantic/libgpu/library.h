@@ -5,7 +5,7 @@
 
 namespace libgpu {
 
-constexpr const char* SOURCE = "vantic\\src\\vantic\\libgpu";
+constexpr const char* LOG_SOURCE = "vantic\\src\\vantic\\libgpu";
 
 /// Any record's header and its packet words: records of every type are read and linked through these.
 struct [[gnu::may_alias]] Record {

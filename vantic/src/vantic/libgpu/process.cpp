@@ -5,7 +5,7 @@
 #include "vantic/libgpu/library.h"
 #include "vantic/libgpu/queue.h"
 #include "vantic/libgpu/vram_copy.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <iterator>
@@ -42,8 +42,8 @@ constexpr s16 _high(u64 entry) {
 
 bool _hasWords(u32 code, s32 needed, s32 remaining) {
     if (remaining < needed) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "DispatchPackets", "command %02X cut short: %d of %d words",
-                   code, remaining, needed);
+        LOG_AS("DispatchPackets", VANTIC_WARN, "command %02X cut short: %d of %d words", code, remaining,
+               needed);
         return false;
     }
     return true;
@@ -90,13 +90,12 @@ s32 _draw(const u64* words, s32 remaining) {
 s32 _callHandler(u32 code, const u64* words, s32 remaining) {
     const UserGpuCommand& command = user_gpu_commands[code];
     if (!command.handler) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "DispatchPackets", "unsupported command %02X", code);
+        LOG_AS("DispatchPackets", VANTIC_WARN, "unsupported command %02X", code);
         return 1;
     }
     const s32 taken = command.handler(words, remaining, command.userData);
     if (taken < 1 || taken > remaining) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "DispatchPackets",
-                   "custom command %02X returned invalid length %d", code, taken);
+        LOG_AS("DispatchPackets", VANTIC_WARN, "custom command %02X returned invalid length %d", code, taken);
         return 1;
     }
     return taken;
@@ -187,8 +186,7 @@ void Vantic_GpuDisplayCommand(u32 word) {
         gDraw.setDisplayMode(_bits(word, 0, 24));
         break;
     default:
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_GpuDisplayCommand", "unhandled ctl %02X (%08X)",
-                   command, word);
+        LOG(VANTIC_WARN, "unhandled ctl %02X (%08X)", command, word);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "vantic/libgpu/draw_table.h"
 #include "vantic/libgpu/library.h"
 #include "vantic/libgpu/vram_copy.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 #include "vantic/pgxp.h"
 
 #include <algorithm>
@@ -54,18 +54,16 @@ void _enqueuePacket(const Word* words, u_long count) {
     const auto isFull = [count] { return count > static_cast<u_long>(GPU_QUEUE_ENTRIES - queue_len); };
     if (isFull()) {
         if (count > LONGEST_PACKET + 1) {
-            vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "GPU_Enqueue",
-                       "packet 0x%" PRIX64 " long, likely corrupted", count);
+            LOG_AS("GPU_Enqueue", VANTIC_ERROR, "packet 0x%" PRIX64 " long, likely corrupted", count);
         }
         // A crowded room fills it in every frame.
         if (!std::exchange(_gHasToldFull, true)) {
-            vantic_log(VANTIC_INFO, SOURCE, __LINE__, "GPU_Enqueue", "GPU queue full, calling exeque");
+            LOG_AS("GPU_Enqueue", VANTIC_INFO, "GPU queue full, calling exeque");
         }
         Vantic_GpuExeque();
     }
     if (count > LONGEST_PACKET || isFull()) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "GPU_Enqueue", "dropping packet of 0x%" PRIX64 " words",
-                   count);
+        LOG_AS("GPU_Enqueue", VANTIC_ERROR, "dropping packet of 0x%" PRIX64 " words", count);
         return;
     }
     _copyPacket(words, static_cast<s32>(count));
@@ -190,8 +188,7 @@ s32 GPU_Enqueue(const void* list) {
     u_long link = reinterpret_cast<u_long>(list);
     for (s32 records = 0; link != OT_END; records++) {
         if (link <= HIGHEST_BAD_LINK || records == MOST_RECORDS) {
-            vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "GPU_Enqueue",
-                       "broken list: link 0x%" PRIX64 " after %d records", link, records);
+            LOG(VANTIC_ERROR, "broken list: link 0x%" PRIX64 " after %d records", link, records);
             break;
         }
         const Record* record = reinterpret_cast<const Record*>(link);
@@ -205,7 +202,7 @@ s32 GPU_Enqueue(const void* list) {
 
 s32 Vantic_GpuWriteGP0(u32 word) {
     if (queue_len >= GPU_QUEUE_ENTRIES) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_GpuWriteGP0", "GPU queue full");
+        LOG(VANTIC_WARN, "GPU queue full");
         return -1;
     }
     queue_buf[queue_len] = word;

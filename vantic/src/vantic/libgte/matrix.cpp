@@ -3,13 +3,13 @@
 #include "tables.h"
 #include "vantic/gte.h"
 #include "vantic/libgte.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <cstring>
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\vantic\\libgte";
+constexpr const char* LOG_SOURCE = "vantic\\src\\vantic\\libgte";
 
 constexpr s32 MATRIX_STACK_ENTRIES = 20;
 MATRIX s_matrixStack[MATRIX_STACK_ENTRIES];
@@ -99,7 +99,7 @@ MATRIX* ReadRotMatrix(MATRIX* out) {
 
 void PushMatrix() {
     if (s_matrixStackDepth == MATRIX_STACK_ENTRIES) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "PushMatrix", "Can't push matrix,stack(max 20) is full!");
+        LOG(VANTIC_ERROR, "Can't push matrix,stack(max 20) is full!");
         return;
     }
     s_matrixStack[s_matrixStackDepth++] = gte.m;
@@ -107,7 +107,7 @@ void PushMatrix() {
 
 void PopMatrix() {
     if (s_matrixStackDepth == 0) {
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "PopMatrix", "Can't pop matrix,stack is empty!");
+        LOG(VANTIC_ERROR, "Can't pop matrix,stack is empty!");
         return;
     }
     gte.m = s_matrixStack[--s_matrixStackDepth];

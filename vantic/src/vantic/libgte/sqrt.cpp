@@ -1,13 +1,13 @@
 // Square roots from a table: exact to about one part in 128.
 #include "vantic/libgte.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <array>
 #include <bit>
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\vantic\\libgte_sw_sqrt";
+constexpr const char* LOG_SOURCE = "vantic\\src\\vantic\\libgte_sw_sqrt";
 
 // 512 times the square root of 64 to 255, rounded down.
 constexpr std::array<s16, 192> SQRT = [] {
@@ -35,13 +35,13 @@ s32 _squareRoot(s32 a, const RootKind& kind) {
         return 0;
     }
     if (a < 0) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, kind.function, "%s(%d) negative value", kind.name, a);
+        LOG_AS(kind.function, VANTIC_WARN, "%s(%d) negative value", kind.name, a);
     }
     // An even shift brings the leading bits into 64 to 255, so that the root's own shift is a whole number.
     const s32 zeros = std::countl_zero(u32(a < 0 ? ~a : a)) & ~1;
     s32 index = (zeros >= 24 ? s32(u32(a) << (zeros - 24)) : a >> (24 - zeros)) - 64;
     if (index < 0 || index >= s32(SQRT.size())) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, kind.function, "%s(%d) out of bounds", kind.name, a);
+        LOG_AS(kind.function, VANTIC_WARN, "%s(%d) out of bounds", kind.name, a);
         index = (index % 192 + 192) % 192;
     }
     return s32((u32(SQRT[index]) << ((30 - zeros) / 2 & 31)) >> kind.fractionShift);

@@ -161,7 +161,7 @@ s16 _interpolate(const s16* window, u32 counter) {
 
 constexpr s32 FRAMES_AT_ONCE = 4;
 
-/// The same for four frames, `step` apart.
+/// As _interpolate(), for four frames, `step` apart.
 void _interpolateFour(const s16* window, u32 counter, u32 step, s16* frames) {
 #ifdef __SSE2__
     const auto load = [](const s16* samples) {

@@ -3,7 +3,7 @@
 #include "spu_state.h"
 
 #include "vantic/audio.h"
-#include "vantic/os.h"
+#include "vantic/log.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -22,7 +22,7 @@ u16* _spu_RXX = spu_RXX;
 
 namespace {
 
-constexpr char SOURCE[] = "vantic\\src\\vantic\\vantic_spu";
+constexpr const char* LOG_SOURCE = "vantic\\src\\vantic\\vantic_spu";
 
 constexpr bool _isRegister(u32 offset) {
     return (offset & ~0x1FEU) == 0;
@@ -73,7 +73,7 @@ void Vantic_SpuInit() {
     }
     std::memset(&spu, 0, sizeof(spu));
     spu.initialised = 1;
-    vantic_log(VANTIC_INFO, SOURCE, __LINE__, "Vantic_SpuInit", "SPU emulation initialized");
+    LOG(VANTIC_INFO, "SPU emulation initialized");
 }
 
 void Vantic_SpuReset(s32 keepRam) {
@@ -126,8 +126,7 @@ void Vantic_SpuMemRead(u32 address, void* destination, u32 bytes) {
 
 void Vantic_SpuWrite(u32 offset, u16 value) {
     if (!_isRegister(offset)) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_SpuWrite", "Vantic_SpuWrite: bad offset 0x%X",
-                   offset);
+        LOG(VANTIC_WARN, "Vantic_SpuWrite: bad offset 0x%X", offset);
         return;
     }
     if (offset == STATUS) {
@@ -160,8 +159,7 @@ void Vantic_SpuWrite(u32 offset, u16 value) {
 
 u16 Vantic_SpuRead(u32 offset) {
     if (!_isRegister(offset)) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_SpuRead", "Vantic_SpuRead: bad offset 0x%X",
-                   offset);
+        LOG(VANTIC_WARN, "Vantic_SpuRead: bad offset 0x%X", offset);
         return 0;
     }
     const VanticAudioGuard guard;

@@ -7,31 +7,16 @@ namespace {
 
 constexpr s32 PARTS = 20;
 CY_MODEL("brin_orsk", _gOrskHurtBody, PARTS);
-CLIP_LIST(_gBrinOrskAnimationSets, "brin_orsk", PARTS, //
+CLIP_LIST(_gAnimationSets, "brin_orsk", PARTS, //
           _gBrinR18OrskRestClip, _gBrinR18OrskBriefing1Clip, _gBrinR18OrskBriefing2Clip,
           _gBrinR18OrskCutTheCrapClip,
           _gBrinR18OrskAskAboutMeridaneClip, // 5
           _gBrinR18OrskYesSirClip, _gBrinR18OrskDismissedClip, _gBrinR18OrskReminderClip);
 FIGURE_EYES("characters/orsk/hurt_eyes", _gEyes, 32, 16, 0, 40);
 
-struct OrskWork : Figure<PARTS> {
-    FigureBlink blink;
-};
-
-s32 _setEyes(Task* task, s32 mode) {
-    return figureSetEyes(task, _gEyes, workOf<OrskWork>(task).blink, mode);
-}
-
-void _update(Task* task) {
-    figureUpdate(task);
-    figureBlink(task, _gEyes, workOf<OrskWork>(task).blink);
-}
-
-constexpr auto _gMessages =
-    messageTable({{ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<_setEyes>}}, FIGURE_ANSWERS);
 constexpr FigureSpec _gOrsk = {
-    .clips = _gBrinOrskAnimationSets,
-    .messages = _gMessages,
+    .clips = _gAnimationSets,
+    .eyes = &_gEyes,
     .blendFrames = 6,
     .shadowSize = 768,
     .startsHidden = true,
@@ -39,4 +24,4 @@ constexpr FigureSpec _gOrsk = {
 
 } // namespace
 
-TaskDesc gBrinOrskTaskDesc = figureRow(figureTask<OrskWork, _gOrsk, _update>, &_gOrskHurtBody);
+TaskDesc gBrinOrskTaskDesc = figureRow(figureTask<Figure<PARTS>, _gOrsk>, &_gOrskHurtBody);

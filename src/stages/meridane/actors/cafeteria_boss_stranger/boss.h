@@ -99,12 +99,12 @@ extern s16 gSceneClips[4];
 
 /// Its clips, where it looks, and what they set off. Each state calls it once a frame. Gives the cue, if any.
 const PoseCue* animate(const Enemy* enemy, const Task* task, Work& boss);
-/// The same for a floor with walls.
+/// Walks as its RouteWalker says, on the room's floor and out of its walls.
 void walk(Task* task, Work& boss);
 
 extern void (*const gStates[STATES])(Enemy* enemy, Task* task, Work& boss);
 
-/// What her attacks do to it.
+/// Takes her attacks.
 void takeHits(Enemy* enemy, Task* task, Work& boss);
 
 } // namespace cafeteria_boss

@@ -39,7 +39,7 @@ s32 _lookAtHer(const Task* task, Work& boss) {
     return turn;
 }
 
-/// To the unit, which square roots are not.
+/// Whether she is nearer than this, to the unit: square roots aren't that exact.
 bool _isNear(const Task* task, s32 distance) {
     const VECTOR3 heroine = playerActorPlace();
     const s64 x = heroine.vx - rootOf(task).coord.t[0], z = heroine.vz - rootOf(task).coord.t[2];
@@ -62,7 +62,7 @@ void _hide(Enemy* enemy, Task* task, Work& boss) {
     }
 }
 
-/// As it lay when she left.
+/// It lies as it lay when she left.
 void _lie(Enemy* enemy, Task* task, Work& boss) {
     constexpr s32 LONGEST = 99;
     if (!boss.isNew) {

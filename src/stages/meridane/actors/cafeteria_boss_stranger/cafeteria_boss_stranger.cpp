@@ -4,13 +4,14 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect_draw.h"
 #include "main/frame/displaymode.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task_rows.h"
 #include "shared/clips/clip_table.h"
 #include "shared/hits/death.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 #include "shared/moves/contact.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
@@ -213,7 +214,7 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- It comes
 
-/// From where it stands to a place ahead and to its right, and back.
+/// It patrols from where it stands to a place ahead and to its right, and back.
 void _layPatrol(const GfxCoord& root, Work& boss, s32 length) {
     constexpr s32 TURN = 1892;
     static constexpr u8 BACK_AND_FORTH[] = {0, 1, ROUTE_END};
@@ -245,15 +246,11 @@ void _release(Task* task) {
     creatureRelease<Work>(task);
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const boss = enemyAllocWork<Work>(enemy, task);
-    if (!boss) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, Work& boss) {
     task->release = _release;
     enemyBegin(enemy, task, _gParams,
                {.frame = NECK,
-                .contacts = boss->body.contacts,
+                .contacts = boss.body.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE | WORLD_TARGET_HIDE_HP,
                 .isOutOfBattle = true});
     enemy->reactionFlags = 0;
@@ -263,23 +260,22 @@ void _spawn(Enemy* enemy, Task* task) {
     root.parent = &gGfxViewCoord;
     const Build& build = _chosen(_gBuilds, task, 4);
     faceScaled(root, headingOf(root.coord), build.scale);
-    boss->walker = {.turnLimit = 32, .scale = build.scale};
-    boss->pace = build.pace;
-    boss->walkStep = build.walkStep;
-    boss->seesAhead = _chosen(_gSight, task, 8).ahead;
-    boss->seesAround = _chosen(_gSight, task, 8).around;
-    _layPatrol(root, *boss, _chosen(_gPatrolLengths, task, 12));
+    boss.walker = {.turnLimit = 32, .scale = build.scale};
+    boss.pace = build.pace;
+    boss.walkStep = build.walkStep;
+    boss.seesAhead = _chosen(_gSight, task, 8).ahead;
+    boss.seesAround = _chosen(_gSight, task, 8).around;
+    _layPatrol(root, boss, _chosen(_gPatrolLengths, task, 12));
 
-    linkBody(task, boss->feet, _gFeet);
-    boss->feet.body.pos.vy = static_cast<s16>(_gFeet.pos.vy * 4096 / build.scale);
-    linkBody(task, boss->body, _gBody);
-    linkBody(task, boss->strike, _gStrike);
-    boss->hitEffect = {.coord = &partOf(task, HIPS), .spawnArgLo = 256, .spawnArgHi = 3};
-    boss->clips.start(_gMixer, task, CLIP_WALKS);
-    clipMixerStep(boss->clips, _gMixer);
-    boss->restart(_firstState(enemy, task));
+    linkBody(task, boss.feet, _gFeet);
+    boss.feet.body.pos.vy = static_cast<s16>(_gFeet.pos.vy * 4096 / build.scale);
+    linkBody(task, boss.body, _gBody);
+    linkBody(task, boss.strike, _gStrike);
+    boss.hitEffect = {.coord = &partOf(task, HIPS), .spawnArgLo = 256, .spawnArgHi = 3};
+    boss.clips.start(_gMixer, task, CLIP_WALKS);
+    clipMixerStep(boss.clips, _gMixer);
+    boss.restart(_firstState(enemy, task));
     relight(enemy, task);
-    task->state++;
 }
 
 // --- Its frame
@@ -344,7 +340,7 @@ void _update(Enemy* enemy, Task* task) {
     worldCollisionClearContacts(boss.strike.contacts);
 }
 
-constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Work, _begin>, _update};
 
 } // namespace
 
@@ -357,16 +353,13 @@ const PoseCue* cafeteria_boss::animate(const Enemy* enemy, const Task* task, Wor
 }
 
 void cafeteria_boss::walk(Task* task, Work& boss) {
-    constexpr GameLocationKey PATIO = {.area = area::MeridanePatio, .stage = STAGE_MERIDANE};
     GfxCoord& root = rootOf(task);
     routeWalk(root, boss.walker);
-    const GameLocationKey& here = gGameSession->location;
-    if (here.stage == PATIO.stage && here.area == PATIO.area) {
+    if (isHere(STAGE_MERIDANE, area::MeridanePatio)) {
         followFloor(root, boss.feet);
     } else {
         pushOffWalls(root, boss.feet);
     }
 }
 
-TaskDesc gCafeteriaBossStrangerTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gTaskStates>, &_gMeridaneCafeteriaBossStrangerBody);
+TaskDesc gCafeteriaBossStrangerTaskDesc = creatureRow<_gTaskStates>(&_gMeridaneCafeteriaBossStrangerBody);

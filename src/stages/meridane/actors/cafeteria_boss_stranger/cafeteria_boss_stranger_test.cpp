@@ -1,4 +1,5 @@
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "main/memory/random.h"
 #include "main/tasks/messages.h"
@@ -13,7 +14,6 @@ namespace {
 using namespace cafeteria_boss;
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 GRAZING = 0x21301, STUNNING = 0x21311;
 
 /// It stands in the south and looks at her.
 class CafeteriaStranger : public RoomTest {
@@ -44,7 +44,7 @@ protected:
         return framesUntil(most, [state] { return boss().state == state; });
     }
     /// From so far ahead of it; below 0 from behind. Gives what it cost.
-    s32 hitFrom(s32 ahead, s32 attack = GRAZING) {
+    s32 hitFrom(s32 ahead, s32 attack = hits::GRAZE) {
         boss().hitCooldown = 0;
         const s32 before = enemy()->hp;
         hitCreature(attack);
@@ -135,14 +135,14 @@ TEST_F(CafeteriaStranger, RagesAtHalfItsStrength) {
     EXPECT_EQ(boss().state, CHASES) << "once";
     boss().hitCooldown = 3;
     const s16 hp = enemy()->hp;
-    hitCreature(GRAZING);
+    hitCreature(hits::GRAZE);
     step();
     EXPECT_EQ(enemy()->hp, hp) << "not so soon";
 }
 
 TEST_F(CafeteriaStranger, IsStunnedAndGoesOn) {
     tell(MESSAGE_FIGHT);
-    hitFrom(500, STUNNING);
+    hitFrom(500, hits::STUN);
     EXPECT_EQ(boss().state, IS_STUNNED);
     EXPECT_GE(framesUntilIt(CHASES, 900), 30);
 }

@@ -12,14 +12,13 @@ constexpr s32 PARTS = 20;
 CY_MODEL("helicopter_departure", _gOrskBody2, PARTS);
 CY_MODEL("actor_310600", _gOrskMongoose, 1);
 CY_MODEL("helicopter_departure", _gOrskRadio, 1);
-CLIP_LIST(_gHelicopterDepartureOrskAnimationSets, "helicopter_departure", PARTS, //
+CLIP_LIST(_gOrskAnimationSets, "helicopter_departure", PARTS, //
           _gMeridaneHelicopterLandingPadOrskShootClip, _gMeridaneHelicopterLandingPadOrskArriveClip,
           _gMeridaneHelicopterLandingPadOrskDetonatorTalkClip);
 constexpr s16 SHOOTS = 1;
 FIGURE_EYES("characters/orsk/eyes", _gEyes, 24, 16, 0, 40);
 
 struct OrskWork : Figure<PARTS> {
-    FigureBlink blink;
     s16 aimsFor; // frames of the clip in which he shoots
 };
 
@@ -43,10 +42,6 @@ s32 _obey(Task* task, const ActorCommand& command) {
     return 0;
 }
 
-s32 _setEyes(Task* task, s32 mode) {
-    return figureSetEyes(task, _gEyes, workOf<OrskWork>(task).blink, mode);
-}
-
 void _shoot(const Task* task) {
     constexpr s32 SOUND = 0x313A0003;
     constexpr SVECTOR MUZZLE = {-30, 440, 140, 0};
@@ -58,7 +53,7 @@ void _shoot(const Task* task) {
     }
 }
 
-/// Only the first time: the frames go on counting.
+/// He shoots only the first time: the frames go on counting.
 void _update(Task* task) {
     constexpr s16 TAKES_AIM_FOR = 16;
     OrskWork& orsk = workOf<OrskWork>(task);
@@ -66,17 +61,16 @@ void _update(Task* task) {
     if (orsk.rig.clip == SHOOTS && ++orsk.aimsFor == TAKES_AIM_FOR) {
         _shoot(task);
     }
-    figureBlink(task, _gEyes, orsk.blink);
 }
 
-constexpr auto _gHelicopterDepartureOrskMessages = messageTable(
-    {{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}, {ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<_setEyes>}},
-    FIGURE_ANSWERS);
+constexpr auto _gOrskMessages =
+    messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}}, FIGURE_ANSWERS);
 constexpr FigureSpec _gOrsk = {
-    .clips = _gHelicopterDepartureOrskAnimationSets,
+    .clips = _gOrskAnimationSets,
     .parts = _gParts,
     .partTasks = gHelicopterDepartureOrskTaskDescriptors,
-    .messages = _gHelicopterDepartureOrskMessages,
+    .eyes = &_gEyes,
+    .messages = _gOrskMessages,
     .blendFrames = 6,
     .shadowSize = 768,
     .startsHidden = true,

@@ -1,6 +1,5 @@
 // Ostrane's golem, which has got up again: it faces them on the landing pad, leaps away and is gone.
 #include "gameplay/effects/effect.h"
-#include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
@@ -9,12 +8,14 @@
 #include "shared/clips/clip_rig.h"
 #include "shared/kit/attach.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
+#include "shared/kit/relight_at.h"
 #include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {
 
-CLIP_LIST(_gHelicopterDepartureOstraneGolemAnimationSets, "helicopter_departure", OSTRANE_PARTS, //
+CLIP_LIST(_gOstraneGolemAnimationSets, "helicopter_departure", OSTRANE_PARTS, //
           _gMeridaneHelicopterLandingPadOstraneStandoffClip, _gMeridaneHelicopterLandingPadOstraneTimesUpClip,
           _gMeridaneHelicopterLandingPadOstraneLeapAwayClip);
 constexpr s16 LEAPS_AWAY = 3;
@@ -58,23 +59,17 @@ constexpr TaskMessageEntry _gMessages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const ostrane = enemyAllocWork<Work>(enemy, task);
-    if (!ostrane) {
-        return;
-    }
+void _begin(Enemy*, Task* task, Work& ostrane) {
     task->extra.tmd->flags = TMD_HIDDEN;
-    clipRigBind(ostrane->rig, _gHelicopterDepartureOstraneGolemAnimationSets, task, ostrane->slots,
-                ostrane->poses);
+    clipRigBind(ostrane.rig, _gOstraneGolemAnimationSets, task, ostrane.slots, ostrane.poses);
     for (const AttachedPart& part : _gParts) {
         attachPart(task, gHelicopterDepartureOstraneGolemTaskDescriptors, part);
     }
     task->msgTable = _gMessages;
     rootOf(task).composeStamp = 0;
-    task->state = 1;
 }
 
-/// By a sixteenth.
+/// Takes a sixteenth off each element.
 void _darken(MATRIX& matrix) {
     for (auto& row : matrix.m) {
         for (s16& element : row) {
@@ -98,23 +93,21 @@ void _update(Enemy* enemy, Task* task) {
             task->state = 2;
         }
     } else {
-        GfxCoord& hips = partOf(task, 1);
+        GfxCoord& hips = partOf(task, OSTRANE_HIPS);
         hips.composeStamp = 0;
-        actorRenderComposeCoord(&hips);
-        const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
-        worldCoordUpdateActorColor(enemy, &place, 0, 0);
+        relightAt(enemy, hips);
         shadowBelow(hips, SHADOW, gRoomEffectState->groundShadowShade);
     }
     ostrane.clipFrame++;
     rootOf(task).composeStamp = 0;
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _update, enemyDestroy};
 
 } // namespace
 
 TaskDesc gHelicopterDepartureOstraneGolemTaskDescriptors[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &gOstraneBody),
+    creatureRow<_gStates>(&gOstraneBody),
     taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &gOstraneSword),
     taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &gOstraneChestPiece),
     taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &gOstraneProp),

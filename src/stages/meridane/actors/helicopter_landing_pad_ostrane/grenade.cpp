@@ -128,7 +128,7 @@ void _move(GfxCoord& root) {
     root.composeStamp = 0;
 }
 
-/// Also once it has come down again, a little above the floor.
+/// Whether it has hit something, or has come down again, a little above the floor.
 bool _hasArrived(const GfxCoord& root, Grenade& grenade) {
     constexpr s32 HIGH = -1300;
     const s32 height = root.coord.t[1];

@@ -4,9 +4,9 @@
 
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "gameplay/models/model_textures.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
+#include "main/models/model_textures.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
@@ -17,6 +17,7 @@
 #include "shared/clips/clip_list.h"
 #include "shared/kit/attach.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -96,12 +97,10 @@ constexpr AttachedPart _gProp = {
 constexpr AttachedPart _gSword = {.row = ROW_SWORD, .joint = OSTRANE_RIGHT_HAND, .depth = 0};
 constexpr AttachedPart _gChestPiece = {.row = ROW_CHEST_PIECE, .joint = OSTRANE_CHEST, .depth = 0};
 
-constexpr MATRIX UNMOVED = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
-
 // --- The pad's walls
 
 void _standWalls() {
-    gridPatchApplyBoxAround(_gWalls, UNMOVED);
+    gridPatchApplyBoxAround(_gWalls, IDENTITY);
 }
 
 void _openFence() {
@@ -115,7 +114,7 @@ void _openFence() {
 // --- The detonator, which he has in scenes alone
 
 void _holdProp(GfxCoord& prop, GfxCoord& hand) {
-    prop.coord = UNMOVED;
+    prop.coord = IDENTITY;
     prop.parent = &hand;
     prop.composeStamp = 0;
 }
@@ -281,7 +280,7 @@ s32 _letGo(Task* task) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gHelicopterLandingPadOstraneBodyMessages[] = {
+constexpr TaskMessageEntry _gBodyMessages[] = {
     {ACTOR_MESSAGE_RELEASE_HOLD, onMessage<_letGo>},
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playSceneClip>},
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRotMatrix>},
@@ -327,39 +326,34 @@ void _giveProp(Task* task) {
     }
 }
 
-void _spawn(Enemy* enemy, Task* task) {
+void _begin(Enemy* enemy, Task* task, Work& ostrane) {
     constexpr s32 TRANSFORMERS = 3;
-    Work* const ostrane = enemyAllocWork<Work>(enemy, task);
-    if (!ostrane) {
-        return;
-    }
     task->release = _release;
     enemyBegin(enemy, task, _gParams,
                {.frame = OSTRANE_CHEST,
-                .contacts = ostrane->hurt.contacts,
+                .contacts = ostrane.hurt.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE,
                 .isOutOfBattle = true});
     task->extra.tmd->flags = TMD_HIDDEN;
-    ostrane->hits.effect = {.coord = &partOf(task, OSTRANE_CHEST), .spawnArgLo = 1024, .spawnArgHi = 2};
-    ostrane->rig.start(_gClips, task, CLIP_STANDS);
-    linkBody(task, ostrane->hurt, _gHurt);
+    ostrane.hits.effect = {.coord = &partOf(task, OSTRANE_CHEST), .spawnArgLo = 1024, .spawnArgHi = 2};
+    ostrane.rig.start(_gClips, task, CLIP_STANDS);
+    linkBody(task, ostrane.hurt, _gHurt);
 
     TaskDesc* const table = gHelicopterLandingPadOstraneTaskDescriptors;
     _giveProp(task);
-    _giveSword(task, *ostrane);
+    _giveSword(task, ostrane);
     attachPart(task, table, _gChestPiece);
     for (s32 number = 0; number != TRANSFORMERS; number++) {
         enemySpawnFromTable(table, ROW_TRANSFORMER, number, enemy);
     }
     enemySpawnFromTable(table, ROW_SOURCE, 0, enemy);
 
-    task->msgTable = _gHelicopterLandingPadOstraneBodyMessages;
+    task->msgTable = _gBodyMessages;
     _standWalls();
     gridPatchApply(_gFence, {});
-    task->state = 1;
 }
 
-constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gStateHandlers[] = {creatureSpawn<Work, _begin>, _update};
 
 } // namespace
 

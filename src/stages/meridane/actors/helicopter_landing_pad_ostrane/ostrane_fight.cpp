@@ -71,8 +71,7 @@ void _advance(GfxCoord& root, Work& ostrane) {
     ostrane.side = ostrane.lap / SIDE;
     const Side& side = _gSides[ostrane.side];
     const s32 along = ostrane.lap - SIDE * ostrane.side;
-    placeAt(root.coord, side.x + side.alongX * along, 0, side.z + side.alongZ * along);
-    root.composeStamp = 0;
+    placeAt(root, side.x + side.alongX * along, 0, side.z + side.alongZ * along);
 }
 
 // --- Hits
@@ -125,9 +124,8 @@ Answer _takePower(const Enemy* enemy, CreatureHit& hit, Answer answer) {
 
 Answer _takeWeapon(const Enemy* enemy, const Task* task, const Work& ostrane, CreatureHit& hit,
                    Answer answer) {
-    constexpr s32 REACTION_PIERCING = 5;
     GfxCoord& chest = partOf(task, OSTRANE_CHEST);
-    const bool isPiercing = hit.reaction == REACTION_PIERCING;
+    const bool isPiercing = hit.reaction == DAMAGE_PLAYER_REACTION_PIERCING;
     if (isPiercing) {
         multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, &chest);
     }

@@ -64,7 +64,7 @@ TEST_F(OstranePlayed, FallsToHerShots) {
     enemyOf(body())->hp = 400;
     for (s32 bursts = 0; bursts != 300 && !ostrane().isBeaten; bursts++) {
         gPlayerStatus.hp = gPlayerStatus.hpMax;
-        equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+        equipmentGetWeaponLoad(heldWeapon())->primaryQty = 20;
         hold(PAD_SQUARE, 8);
         hold(PAD_R1, 12);
     }

@@ -5,6 +5,7 @@
 #include "gameplay/collision/collision_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/scripts/script_rows.h"
@@ -28,7 +29,7 @@ namespace {
 using namespace landing_pad_ostrane;
 
 // Attacks of hers, on the farthest-reaching row of distances
-constexpr s32 GRAZE = 0x21307, DEADLY = 0x21304, POWER = 0x29301;
+constexpr s32 POWER = 0x29301;
 
 /// One face, a cell as large.
 struct Floor {
@@ -125,7 +126,7 @@ protected:
     void shoot(Enemy* what) {
         const VECTOR3& middle = what->bodyPos;
         const VECTOR3 at = jointPlace(*what->coord, shortVector(middle.vx, middle.vy, middle.vz));
-        MadeBody shot(WORLD_COLLISION_BODY_SPHERE, {at.vx, at.vy, at.vz, 0}, 60, DEADLY);
+        MadeBody shot(WORLD_COLLISION_BODY_SPHERE, {at.vx, at.vy, at.vz, 0}, 60, hits::DEADLY);
         worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_ATTACKS, &shot.body);
         shot.body.flags |= WORLD_COLLISION_BODY_PAIR_ENABLED;
         step(2);
@@ -259,7 +260,7 @@ TEST_F(PadOstrane, ChoosesByDistanceAndPlace) {
 
 TEST_F(PadOstrane, AnswersHits) {
     waitAt(6000, 1000);
-    EXPECT_GT(hit(GRAZE), 0);
+    EXPECT_GT(hit(hits::SHOT), 0);
     EXPECT_TRUE(ostrane().twist.isOn());
     EXPECT_GT(hit(POWER), 0);
     EXPECT_EQ(ostrane().state, RECOILS);
@@ -320,7 +321,7 @@ TEST_F(PadOstrane, CannotBeStoppedInHisLastBlow) {
     EXPECT_EQ(ostrane().state, KILLS);
     ASSERT_GE(framesUntil(400, [] { return ostrane().lastBlow == LAST_BLOW_STRIKES; }), 200);
     enemy()->hp = 5;
-    hit(DEADLY);
+    hit(hits::DEADLY);
     EXPECT_EQ(enemy()->hp, 1);
     EXPECT_TRUE(tell(ACTOR_MESSAGE_IS_PRESENT));
 }
@@ -332,7 +333,7 @@ TEST_F(PadOstrane, DiesWhileSheLives) {
         enemy()->hp = 5;
         gAttachmentState.flags = ATTACHMENT_FLAG_OPEN_WHEEL | ATTACHMENT_FLAG_INTERRUPT;
         gPlayerStatus.hp = sheDies ? s16{0} : s16{40};
-        hit(DEADLY);
+        hit(hits::DEADLY);
         EXPECT_EQ(framesUntil(140, [] { return !tell(ACTOR_MESSAGE_IS_PRESENT); }) >= 0, !sheDies);
         EXPECT_EQ(enemy()->hp > 0, sheDies) << "then he gets up again";
         if (!sheDies) {

@@ -11,6 +11,7 @@
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
+#include "shared/kit/creature_states.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
 #include <algorithm>
@@ -42,7 +43,7 @@ void _offer(Enemy* enemy) {
                                         ? u8{0}
                                         : WORLD_TARGET_NOT_LOCKABLE;
 }
-/// By a weapon, no power, and only while she aims at it.
+/// Whether she has shot it: with a weapon, no power, and while she aims at it.
 bool _isShot(const Enemy* enemy, const CreatureBody<1>& body) {
     constexpr u32 DISTANCE = 1000;
     const WorldCollisionContact& contact = body.contacts[0];
@@ -104,24 +105,19 @@ constexpr s32 THIRD = 2;
 constexpr BodySpec _gTransformer = _shotAt(END_OF_CABLE, {-200, 0, 0, 0}, 200);
 constexpr BodySpec _gTransformerBlast = _burstsAt(END_OF_CABLE, {}, 350);
 
-void _spawnTransformer(Enemy* enemy, Task* task) {
-    Transformer* const transformer = enemyAllocWork<Transformer>(enemy, task);
-    if (!transformer) {
-        return;
-    }
-    transformer->number = std::clamp<s32>(task->spawnArg1.value, 0, std::ssize(_gPlaces) - 1);
-    const auto& [at, yaw, views] = _gPlaces[transformer->number];
+void _beginTransformer(Enemy* enemy, Task* task, Transformer& transformer) {
+    transformer.number = std::clamp<s32>(task->spawnArg1.value, 0, std::ssize(_gPlaces) - 1);
+    const auto& [at, yaw, views] = _gPlaces[transformer.number];
     enemyBegin(enemy, task, _gNoCreature, _target(END_OF_CABLE, {-200, 0, 0}));
     task->extra.tmd->flags = TMD_HIDDEN;
     GfxCoord& root = rootOf(task);
     gfxRotMatrixY(&root.coord, yaw, 1);
     placeAt(root.coord, at);
     root.parent = &gGfxViewCoord;
-    transformer->rig.start(_gCableClips, task, CABLE_HANGS);
-    linkBody(task, transformer->body, _gTransformer);
-    linkBody(task, transformer->blast, _gTransformerBlast);
-    transformer->blast.body.key = _blastKey(BLAST_SHOCKS);
-    task->state = 1;
+    transformer.rig.start(_gCableClips, task, CABLE_HANGS);
+    linkBody(task, transformer.body, _gTransformer);
+    linkBody(task, transformer.blast, _gTransformerBlast);
+    transformer.blast.body.key = _blastKey(BLAST_SHOCKS);
 }
 
 void _break(Task* task, Transformer& transformer) {
@@ -239,7 +235,8 @@ void _updateTransformer(Enemy* enemy, Task* task) {
     _relight(task);
 }
 
-constexpr EnemyTaskFunc _gTransformerStates[] = {_spawnTransformer, _updateTransformer};
+constexpr EnemyTaskFunc _gTransformerStates[] = {creatureSpawn<Transformer, _beginTransformer>,
+                                                 _updateTransformer};
 
 } // namespace
 
@@ -277,18 +274,13 @@ constexpr BodySpec _gSourceBlast = _burstsAt(0, {0, -512, 0, 0}, 512);
 constexpr u8 _gFlagValues[SOURCE_STATES][STATUSES] = {{0, 1, 2, 6}, {0, 1, 2, 6}, {0, 4, 4, 6},
                                                       {0, 4, 4, 6}, {0, 5, 5, 6}, {0, 5, 5, 6}};
 
-void _spawnSource(Enemy* enemy, Task* task) {
-    Source* const source = enemyAllocWork<Source>(enemy, task);
-    if (!source) {
-        return;
-    }
+void _beginSource(Enemy* enemy, Task* task, Source& source) {
     GfxCoord& frame = rootOf(task);
-    frame.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {-6100, -1110, 380}};
+    frame.coord = unturnedAt(-6100, -1110, 380);
     frame.parent = &gGfxViewCoord;
     enemyBegin(enemy, task, _gNoCreature, _target(0, {}));
-    linkBody(task, source->body, _gSource);
-    linkBody(task, source->blast, _gSourceBlast);
-    task->state = 1;
+    linkBody(task, source.body, _gSource);
+    linkBody(task, source.blast, _gSourceBlast);
 }
 
 /// It throws him back; while the transformer still sparks, it stuns him.
@@ -390,7 +382,7 @@ void _updateSource(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gSourceStates[] = {_spawnSource, _updateSource};
+constexpr EnemyTaskFunc _gSourceStates[] = {creatureSpawn<Source, _beginSource>, _updateSource};
 
 } // namespace
 

@@ -2,11 +2,11 @@
 // while they talk, and holds up a sign when she is back from the tower.
 #include "gameplay/animation/head_aim.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/coord_math.h"
+#include "main/models/model_object.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -26,7 +26,7 @@ CY_MODEL("parking_tobrin", _gBrinParkingHandBillboard, 1);
 CY_MODEL("parking_tobrin", _gTobrinGlasses, 1);
 CY_MODEL("parking_tobrin", _gTobrinIdBadge, 1);
 
-CLIP_LIST(_gParkingTobrinAnimationSets, "parking_tobrin", PARTS, //
+CLIP_LIST(_gAnimationSets, "parking_tobrin", PARTS, //
           _gTobrinRestClip, _gTobrinWalkClip, _gTobrinAnim03Clip, _gTobrinAnim04Clip,
           _gTobrinDeparturePromptClip, // 5
           _gTobrinClosingTalkClip, _gTobrinAnim07Clip, _gTobrinFollowUpTalkClip, _gTobrinAnim09Clip,
@@ -176,15 +176,15 @@ s32 _obey(Task* task, const ActorCommand& command) {
     return 0;
 }
 
-constexpr auto _gParkingTobrinMessages = messageTable(
+constexpr auto _gMessages = messageTable(
     {{ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_play>}, {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}},
     FIGURE_ANSWERS);
 constexpr AttachedPart _gWorn[] = {{.row = ROW_GLASSES, .joint = HEAD}, {.row = ROW_BADGE, .joint = WAIST}};
 constexpr FigureSpec _gTobrin = {
-    .clips = _gParkingTobrinAnimationSets,
+    .clips = _gAnimationSets,
     .parts = _gWorn,
     .partTasks = gParkingTobrinTaskDescs,
-    .messages = _gParkingTobrinMessages,
+    .messages = _gMessages,
     .paces = {{.clip = CLIP_WALK, .turningClip = CLIP_TURN}},
     .shadowSize = 512,
     .startsHidden = true,

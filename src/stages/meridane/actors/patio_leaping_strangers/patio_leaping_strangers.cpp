@@ -17,7 +17,7 @@ namespace {
 
 constexpr s32 PARTS = 19, NECK = 3, HEAD = 5;
 CY_MODEL("actor_101900", _gStrangerGrinningBody, PARTS);
-CLIP_LIST(_gPatioLeapingStrangersBodyAnimSets, "patio_leaping_strangers", PARTS, //
+CLIP_LIST(_gBodyAnimSets, "patio_leaping_strangers", PARTS, //
           _gStrangerReactClip, _gStrangerOddBWalkClip, _gStrangerOddBRunClip, _gStrangerStrikeClip,
           _gMeridanePatioStrangerWait1Clip, // 5
           _gStrangerLeapCrouchClip, _gStrangerLeapStartClip, _gMeridanePatioStrangerLandClip);
@@ -151,7 +151,7 @@ constexpr auto _gMessages = messageTable(
     {{ACTOR_MESSAGE_WALK_TO, onMessage<_beginLeap>}, {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}},
     FIGURE_ANSWERS);
 constexpr FigureSpec _gStranger = {
-    .clips = _gPatioLeapingStrangersBodyAnimSets,
+    .clips = _gBodyAnimSets,
     .messages = _gMessages,
     .startsHidden = true,
     .keepsClip = true,

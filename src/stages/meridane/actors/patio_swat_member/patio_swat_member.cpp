@@ -6,11 +6,11 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_rig.h"
 #include "shared/kit/creature.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
 
 namespace {
 
@@ -63,11 +63,6 @@ void _play(SoldierWork& soldier) {
 
 // --- Messages
 
-s32 _place(Task* task, const ActorTransform& place) {
-    actorPlaceRecorded(task, place, false);
-    return 1;
-}
-
 /// Whoever shows him leaves him as he lies.
 s32 _setDrawMode(Task* task, u32 mode) {
     if (actorSetVisibility(task, mode) && mode != ACTOR_DRAW_SHOW) {
@@ -95,31 +90,26 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
-    {ACTOR_MESSAGE_PLACE, onMessage<_place>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlacePitchYawRoll>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 // --- States
 
-void _spawn(Enemy* enemy, Task* task) {
-    SoldierWork* const soldier = enemyAllocWork<SoldierWork>(enemy, task);
-    if (!soldier) {
-        return;
-    }
+void _begin(Enemy* enemy, Task* task, SoldierWork& soldier) {
     enemy->field_4 = &rootOf(task).coord;
     enemy->coord = &partOf(task, HIPS);
     worldTargetLinkNode(&enemy->node);
     enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
 
-    clipRigBind(soldier->rig, _gClips, task, soldier->slots, soldier->poses);
-    soldier->rig.restart(SOLDIER_LIES);
-    _play(*soldier);
-    linkBody(task, soldier->body, _gBody);
-    soldier->lastMode = SOLDIER_HAS_NO_MODE;
+    clipRigBind(soldier.rig, _gClips, task, soldier.slots, soldier.poses);
+    soldier.rig.restart(SOLDIER_LIES);
+    _play(soldier);
+    linkBody(task, soldier.body, _gBody);
+    soldier.lastMode = SOLDIER_HAS_NO_MODE;
     rootOf(task).parent = &gGfxViewCoord;
     lightModelAt(task->extra.tmd, rootOf(task));
     task->msgTable = _gMessages;
-    task->state = 1;
 }
 
 /// Until a command comes nobody sees or meets him.
@@ -152,9 +142,8 @@ void _update(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, enemyDestroy};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<SoldierWork, _begin>, _update, enemyDestroy};
 
 } // namespace
 
-TaskDesc gPatioSwatMemberTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gSwatMember1Body);
+TaskDesc gPatioSwatMemberTaskDesc = creatureRow<_gStates>(&_gSwatMember1Body);

@@ -38,7 +38,7 @@ void _update(Task* task) {
             continue;
         }
         if (soldier.heardPose != cue.pose) {
-            sndEvtRequestScriptStart(cue.sound, 0, 0);
+            sndEvtRequestScriptStart(cue.sound);
         }
         soldier.heardPose = cue.pose;
     }

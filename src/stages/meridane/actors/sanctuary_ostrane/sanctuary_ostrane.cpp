@@ -1,17 +1,17 @@
 // Ostrane's golem in the sanctuary: it stands where the scenes place it and plays their clips.
-#include "gameplay/light/lights.h"
 #include "main/tasks/on_message.h"
-#include "main/tasks/task_rows.h"
 #include "shared/clips/clip_list.h"
 #include "shared/clips/clip_rig.h"
 #include "shared/figures/walker.h"
 #include "shared/kit/creature_messages.h"
+#include "shared/kit/creature_states.h"
+#include "shared/kit/relight_at.h"
 #include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {
 
-CLIP_LIST(_gSanctuaryOstraneAnimationSets, "sanctuary_ostrane", OSTRANE_PARTS, //
+CLIP_LIST(_gAnimationSets, "sanctuary_ostrane", OSTRANE_PARTS, //
           _gMeridaneSanctuaryOstraneAttackOrskClip, _gMeridaneSanctuaryOstraneArrival3Clip,
           _gMeridaneSanctuaryOstraneArrival4Clip, _gMeridaneSanctuaryOstraneFleeClip,
           _gMeridaneSanctuaryOstraneGolemAnim05Clip);
@@ -24,8 +24,8 @@ struct Work {
 };
 
 /// From its first frame, each time. -1 for a clip that it doesn't have.
-s32 _sanctuaryOstranePlayAnimation(Task* task, const AnimationPlayRequest& request) {
-    if (request.animationId < 1 || request.animationId >= std::ssize(_gSanctuaryOstraneAnimationSets)) {
+s32 _playAnimation(Task* task, const AnimationPlayRequest& request) {
+    if (request.animationId < 1 || request.animationId >= std::ssize(_gAnimationSets)) {
         return -1;
     }
     ClipRig& rig = workOf<Work>(task).rig;
@@ -34,40 +34,30 @@ s32 _sanctuaryOstranePlayAnimation(Task* task, const AnimationPlayRequest& reque
     return 0;
 }
 
-constexpr TaskMessageEntry _gSanctuaryOstraneMessages[] = {
-    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_sanctuaryOstranePlayAnimation>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playAnimation>},
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRotMatrix>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _spawn(Enemy* enemy, Task* task) {
-    Work* const ostrane = enemyAllocWork<Work>(enemy, task);
-    if (!ostrane) {
-        return;
-    }
+void _begin(Enemy*, Task* task, Work& ostrane) {
     task->extra.tmd->flags = 0;
-    clipRigBind(ostrane->rig, _gSanctuaryOstraneAnimationSets, task, ostrane->slots, ostrane->poses);
-    task->msgTable = _gSanctuaryOstraneMessages;
+    clipRigBind(ostrane.rig, _gAnimationSets, task, ostrane.slots, ostrane.poses);
+    task->msgTable = _gMessages;
     rootOf(task).composeStamp = 0;
-    task->state = 1;
 }
 
-/// In the light of its hips.
 void _update(Enemy* enemy, Task* task) {
     ClipRig& rig = workOf<Work>(task).rig;
     if (rig.clip) {
         clipRigTick(rig);
     }
-    GfxCoord& hips = partOf(task, 1);
-    actorRenderComposeCoord(&hips);
-    const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
-    worldCoordUpdateActorColor(enemy, &place, 0, 0);
+    relightAt(enemy, partOf(task, OSTRANE_HIPS));
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Work, _begin>, _update};
 
 } // namespace
 
-TaskDesc gSanctuaryOstraneTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &gOstraneBody);
+TaskDesc gSanctuaryOstraneTaskDesc = creatureRow<_gStates>(&gOstraneBody);

@@ -7,6 +7,7 @@
 #include "shared/clips/clip_list.h"
 #include "shared/clips/clip_rig.h"
 #include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 #include "shared/moves/contact.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
@@ -21,9 +22,8 @@ namespace {
 constexpr s32 PARTS = 20;
 CY_MODEL("actor_310600", _gOrskBody, PARTS);
 CY_MODEL("east_elevator_hall_swat_member", _gSwatMember2Body, PARTS);
-CLIP_LIST(_gSecurityMonitorsOrskAnimationSets, "security_monitors", PARTS, _gOrskWalkClip);
-CLIP_LIST(_gSecurityMonitorsSwatAnimationSets, "security_monitors", PARTS,
-          _gMeridaneSecurityRoomSwatMonitorIdleClip);
+CLIP_LIST(_gOrskAnimationSets, "security_monitors", PARTS, _gOrskWalkClip);
+CLIP_LIST(_gSwatAnimationSets, "security_monitors", PARTS, _gMeridaneSecurityRoomSwatMonitorIdleClip);
 
 // --- His palettes turn grey, in three frames: they are read, changed and written back.
 
@@ -104,7 +104,7 @@ void _spawnSoldier(Enemy* enemy, Task* task) {
     constexpr MATRIX LIGHT = {.m = {{-4096, 4096, 4096}, {4096, 4096, 4096}, {4096, 4096, 4096}}};
     if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS) > ROUTE_ESCALATOR_UNLOCKED) {
         enemyDestroy(enemy, task);
-    } else if (_begin(enemy, task, _gSecurityMonitorsSwatAnimationSets, LIGHT)) {
+    } else if (_begin(enemy, task, _gSwatAnimationSets, LIGHT)) {
         _show(task, VIEW_SOLDIER);
     }
 }
@@ -123,7 +123,7 @@ void _spawnOrsk(Enemy* enemy, Task* task) {
     constexpr MATRIX LIGHT = {.m = {{4096, 4096, 4096}, {0, 4096, 4096}, {4096, 4096, 0}}};
     if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN) & SEEN_ORSK) {
         enemyDestroy(enemy, task);
-    } else if (_begin(enemy, task, _gSecurityMonitorsOrskAnimationSets, LIGHT)) {
+    } else if (_begin(enemy, task, _gOrskAnimationSets, LIGHT)) {
         _show(task, VIEW_ORSK);
     }
 }
@@ -152,12 +152,10 @@ void _watchOrsk(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gSecurityMonitorsSwatTaskStates[] = {_spawnSoldier, _watchSoldier};
-constexpr EnemyTaskFunc _gSecurityMonitorsOrskTaskStates[] = {_spawnOrsk, _watchOrsk};
+constexpr EnemyTaskFunc _gSwatTaskStates[] = {_spawnSoldier, _watchSoldier};
+constexpr EnemyTaskFunc _gOrskTaskStates[] = {_spawnOrsk, _watchOrsk};
 
 } // namespace
 
-TaskDesc gSecurityMonitorsSwatTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gSecurityMonitorsSwatTaskStates>, &_gSwatMember2Body);
-TaskDesc gSecurityMonitorsOrskTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gSecurityMonitorsOrskTaskStates>, &_gOrskBody);
+TaskDesc gSecurityMonitorsSwatTaskDesc = creatureRow<_gSwatTaskStates>(&_gSwatMember2Body);
+TaskDesc gSecurityMonitorsOrskTaskDesc = creatureRow<_gOrskTaskStates>(&_gOrskBody);

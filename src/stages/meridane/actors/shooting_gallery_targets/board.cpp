@@ -13,6 +13,7 @@
 #include "main/models/angles.h"
 #include "main/models/coord_math.h"
 #include "main/tasks/task.h"
+#include "shared/kit/creature_states.h"
 #include "stages/meridane/actors/shooting_gallery_targets/boards.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
 #include "vantic/libgte.h"
@@ -353,7 +354,7 @@ void _takeHit(Enemy* enemy, const Task* task, Board& board, const WorldCollision
     }
 }
 
-/// All of a frame count, then none for a while.
+/// Takes all hits of this frame, then none until the cooldown ends.
 void _takeHits(Enemy* enemy, Task* task, Board& board) {
     s32 pause = 0;
     takeHits(board.hits, board.hit, [&](const WorldCollisionContact& contact) {
@@ -447,26 +448,21 @@ void _begin(Enemy* enemy, Task* task, Board& board, bool isForShow) {
     enemy->colorBlend = 0;
 }
 
-void _spawn(Enemy* enemy, Task* task) {
-    Board* const board = enemyAllocWork<Board>(enemy, task);
-    if (!board) {
-        return;
-    }
+void _spawn(Enemy* enemy, Task* task, Board& board) {
     const MountOrder& order = _mountOf(task).order;
     enemyBegin(enemy, task, BOARD_PARAMS,
                {.middle = AIMED_AT,
-                .contacts = board->hit.contacts,
+                .contacts = board.hit.contacts,
                 .lockState = WORLD_TARGET_NOT_LOCKABLE,
                 .isOutOfBattle = true});
-    linkBody(task, board->hit, order.behaviour == MOUNT_HANGING ? _gHangingBody : _gStandingBody);
-    board->kind = order.kind;
+    linkBody(task, board.hit, order.behaviour == MOUNT_HANGING ? _gHangingBody : _gStandingBody);
+    board.kind = order.kind;
     if (order.kind < std::size(_gHitPoints)) {
         enemy->hpMax = _gHitPoints[order.kind];
         enemy->hp = static_cast<s16>(enemy->hpMax);
     }
-    _begin(enemy, task, *board, order.behaviour == MOUNT_FIXED);
-    _place(*board, rootOf(task));
-    task->state = 1;
+    _begin(enemy, task, board, order.behaviour == MOUNT_FIXED);
+    _place(board, rootOf(task));
 }
 
 bool _isUp(const Board& board) {
@@ -509,7 +505,7 @@ void _update(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
+constexpr EnemyTaskFunc _gStates[] = {creatureSpawn<Board, _spawn>, _update};
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "main/memory/random.h"
 #include "shared/kit/others.h"
 #include "stages/meridane/actors/shooting_gallery_targets/boards.h"
@@ -10,7 +11,6 @@ namespace {
 
 using namespace shooting_gallery_targets;
 
-constexpr s32 LIGHT_HIT = 0x21301, HEAVY_HIT = 0x21307; // about 10 and 40 hit points
 constexpr s32 SOUND_FALLS = 0x51140011;
 
 class Boards : public RoomTest {
@@ -83,7 +83,7 @@ TEST_F(Boards, RockWhenTheyAreHitAndFallAtLast) {
     ASSERT_GT(framesUntilItIs(BOARD_STANDS), 0);
     step(300);
     ASSERT_TRUE(is(BOARD_STANDS));
-    hit(LIGHT_HIT);
+    hit(hits::GRAZE);
     step();
     const s16 hp = board()->hp;
     EXPECT_LT(hp, 24);
@@ -97,7 +97,7 @@ TEST_F(Boards, RockWhenTheyAreHitAndFallAtLast) {
     step(10);
     EXPECT_LT(std::abs(rootOf(board()->task).coord.m[2][1]), 90) << "and stands again";
 
-    hit(HEAVY_HIT);
+    hit(hits::SHOT);
     step();
     EXPECT_EQ(board()->hp, 0);
     EXPECT_TRUE(is(BOARD_LEAVES));
@@ -121,7 +121,7 @@ TEST_F(Boards, TravelAndStopAtTheNextCorner) {
     const MATRIX& place = rootOf(board()->task->parent).coord;
     EXPECT_GE(framesUntil(40, [&] { return place.t[0] == 1500; }), 10);
     EXPECT_EQ(place.t[2], 0);
-    hit(HEAVY_HIT);
+    hit(hits::SHOT);
     step(30);
     ASSERT_TRUE(mount());
     EXPECT_EQ(mount()->step, MOUNT_TRAVELS) << "without its board, but not at a corner yet";
@@ -159,7 +159,7 @@ TEST_F(Boards, DrawTheirNumbersInOrder) {
     ASSERT_GT(framesUntilItIs(BOARD_STANDS), 0);
     EXPECT_EQ(numbersSince(before), 1);
     before = gRandomLcgState;
-    hit(HEAVY_HIT);
+    hit(hits::SHOT);
     step(8);
     EXPECT_EQ(numbersSince(before), 4) << "one for the damage";
 }

@@ -1,10 +1,11 @@
 // The mount: rises from the floor or out of the ceiling, waits until its board stands, carries it about, and
 // sinks when the board has gone.
-#include "gameplay/models/model_textures.h"
 #include "main/models/angles.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/kit/attach.h"
+#include "shared/kit/creature_states.h"
 #include "stages/meridane/actors/shooting_gallery_targets/boards.h"
 #include "vantic/libgte.h"
 
@@ -199,7 +200,7 @@ void _update(Enemy* enemy, Task* task) {
 constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
 
 constexpr TaskDesc _mountRow(TmdSource* model) {
-    return taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, model);
+    return creatureRow<_gStates>(model);
 }
 constexpr TaskDesc _boardRow(TmdSource* model) {
     return taskRowWithModel(TASK_PRIORITY_CREATURE, boardTask, model);

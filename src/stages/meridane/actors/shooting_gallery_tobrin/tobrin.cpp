@@ -33,7 +33,7 @@ CLIP(_gGalleryTobrinGalleryReactClip);
 CLIP(_gGalleryTobrinLevelQuestionClip);
 CLIP(_gGalleryTobrinLevelReplyClip);
 
-AnimationSet* const _gShootingGalleryTobrinTobrinAnimationSets[] = {
+AnimationSet* const _gTobrinAnimationSets[] = {
     nullptr,
     &_gGalleryTobrinPhoneListenClip,
     &_gGalleryTobrinPhoneTalkClip,
@@ -63,7 +63,7 @@ AnimationSet* const _gShootingGalleryTobrinTobrinAnimationSets[] = {
 
 constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4}};
 constexpr WalkerSpec _gTobrin = {
-    .clips = _gShootingGalleryTobrinTobrinAnimationSets,
+    .clips = _gTobrinAnimationSets,
     .parts = _gGlasses,
     .partTasks = gShootingGalleryTobrinTobrinTaskDescs,
     .firstClip = 12,

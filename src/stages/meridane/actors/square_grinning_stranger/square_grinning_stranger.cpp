@@ -2,9 +2,9 @@
 // whips it round and runs off. Meanwhile the telephone rings.
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/room_logic.h"
 #include "shared/figures/figure.h"
 #include "shared/kit/joints.h"
 #include "stages/meridane/actors/tower_figures.h"
@@ -110,7 +110,7 @@ void _act(Task* task, StrangerWork& stranger) {
 
 // --- States
 
-/// In a third of the room's light.
+/// Shows it in a third of the room's light.
 void _show(Task* task, StrangerWork& stranger) {
     constexpr VECTOR THIRD = {1365, 1365, 1365, 0};
     pitchJointInRoom(partOf(task, HEAD), stranger.headPitch);
@@ -148,7 +148,7 @@ void _wait(Enemy*, Task* task) {
     _show(task, stranger);
 }
 
-/// As long as the scene lasts.
+/// Goes on with its clip as long as the scene lasts.
 void _leave(Enemy*, Task* task) {
     StrangerWork& stranger = workOf<StrangerWork>(task);
     clipRigTick(stranger.rig);

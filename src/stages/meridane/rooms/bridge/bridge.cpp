@@ -27,13 +27,13 @@ using namespace bridge;
 enum DoorPicture : s32 { DOOR_PICTURES = 3 };
 
 /// Any other number shows none of them.
-void _meridaneBridgeSelectArrivalSpriteFrame(s32 picture) {
+void _selectArrivalSpriteFrame(s32 picture) {
     for (s32 i = 0; i != DOOR_PICTURES; i++) {
         sceneHideSprite(VIEW_ARRIVAL, 1 + i, i != (picture & 0xFF));
     }
 }
 
-void _meridaneBridgeSetArrivalSpritesHidden(s32 areHidden) {
+void _setArrivalSpritesHidden(s32 areHidden) {
     sceneHideSprite(2, 11, areHidden);
     sceneHideSprite(5, 16, areHidden);
 }
@@ -48,13 +48,12 @@ ROOM_TABLE("meridane_bridge", _gMeridaneBridgeArrivalVibrationCommands);
 ROOM_TABLE("meridane_bridge", _gMeridaneBridgeArrivalVibrationSegments);
 
 ROOM_SCRIPT("meridane_bridge", _gMeridaneBridgeArrivalScript, 26, //
-            {0, scriptEndEffects}, {1, _meridaneBridgeSelectArrivalSpriteFrame},
+            {0, scriptEndEffects}, {1, _selectArrivalSpriteFrame},
             {3, &_gMeridaneBridgeArrivalWeaponAnimationRequest}, {5, &_gMeridaneBridgeArrivalSceneKey},
             {12, _gMeridaneBridgeArrivalVibrationCommands, _gMeridaneBridgeArrivalVibrationSegments},
-            {14, _meridaneBridgeSelectArrivalSpriteFrame}, {16, _meridaneBridgeSelectArrivalSpriteFrame},
-            {21, _meridaneBridgeSetArrivalSpritesHidden});
+            {14, _selectArrivalSpriteFrame}, {16, _selectArrivalSpriteFrame}, {21, _setArrivalSpritesHidden});
 ROOM_SCRIPT("meridane_bridge", _gMeridaneBridgeArrivalSkipScript, 11, //
-            {4, _meridaneBridgeSelectArrivalSpriteFrame}, {5, _meridaneBridgeSetArrivalSpritesHidden});
+            {4, _selectArrivalSpriteFrame}, {5, _setArrivalSpritesHidden});
 
 /// Who waited for her in the sanctuary has gone by now.
 void _blowUpDoor() {
@@ -66,7 +65,7 @@ void _blowUpDoor() {
 
 // --- Messages
 
-s32 _meridaneBridgeResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const bool acts = !request.queryOnly;
     if (request.areaId == area::MeridaneFireEscape &&
@@ -82,7 +81,7 @@ s32 _meridaneBridgeResolveRoomTransition(const RoomEventMsg& request, RoomEventM
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _meridaneBridgeHandleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_KEYPAD = 7;
     if (command == COMMAND_KEYPAD) {
         useKeypad();
@@ -96,15 +95,12 @@ void _start(Task*) {
     showDoorAsItIs();
 }
 
-constexpr RoomLogic _gMeridaneBridgeRoom = {.doors = onMessage<_meridaneBridgeResolveRoomTransition>,
-                                            .command = onMessage<_meridaneBridgeHandleRoomCommand>,
-                                            .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .command = onMessage<_obey>, .start = _start};
 
 } // namespace
 
 void bridge::showDoorAsItIs() {
-    _meridaneBridgeSetArrivalSpritesHidden(
-        gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN));
+    _setArrivalSpritesHidden(gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN));
 }
 
-ROOM_LOGIC(meridaneBridgeRoomTask, _gMeridaneBridgeRoom);
+ROOM_LOGIC(meridaneBridgeRoomTask, _gRoom);

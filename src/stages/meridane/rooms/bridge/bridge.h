@@ -20,19 +20,19 @@ void useKeypad();
 /// What hangs at the last door until she has tried it.
 void showDoorAsItIs();
 
-/// To the effects of the room: dust falls round the last door.
+/// Tells the room's effects to let dust fall round the last door.
 constexpr s32 MESSAGE_DUST = 3104;
 
 // --- For the swimmers
 
 constexpr ActorCommand CODE_IS_RIGHT = {.context = {.bytes = {1, 14}}, .command = 2};
 constexpr ActorCommand MOVIE_BEGINS = {.context = {.bytes = {1, 11}}, .command = 1};
-/// Of the movie in which the bridge rises.
+/// The frame of the movie in which the bridge rises.
 extern u16 gMovieFrame;
 
 } // namespace bridge
 
-/// One of them, by the number of its placement.
+/// One swimmer. Its task's argument is the number of its placement.
 extern TaskDesc gMeridaneBridgeSwimmerTaskDesc;
 /// How high they are, by the movie's frame: vy.
 extern SVECTOR gMeridaneBridgeMovieEnemyHeightPath[190];

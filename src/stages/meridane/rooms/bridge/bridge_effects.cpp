@@ -112,7 +112,7 @@ void _spawnStreaks(GfxCoord* frame, EffectWork& work) {
 
 // --- The task
 
-/// Round the last door, and a little of it within.
+/// Dust falls round the last door, and a little of it within.
 s32 _spawnDust(Task* task) {
     constexpr s16 X = -15960, TOP = -2000, SOUTH = -2500, NORTH = -1530;
     constexpr s32 HEIGHT = 1536, WIDTH = NORTH - SOUTH, EDGE = 16;
@@ -185,7 +185,7 @@ void meridaneBridgeGroundGlowTask(Task* task) {
 
 namespace {
 
-/// The farther down, the nearer.
+/// A line of the picture lies nearer, the farther down it is.
 s32 _entryOnWater(s32 line) {
     return (2880 - 8 * line) / 16;
 }

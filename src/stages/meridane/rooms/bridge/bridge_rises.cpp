@@ -2,8 +2,10 @@
 // room is another one.
 #include "gameplay/areas/room_records.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -14,7 +16,6 @@
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/panels/panel.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/view_movie.h"
@@ -87,7 +88,7 @@ enum KeypadState : s32 { CHECKS_CODE = PANEL_OWN_STATES, BLINKS_CODE, BLINKS_ERR
 
 enum KeypadSound : s32 { SOUND_KEY = 0x510E0003, SOUND_REFUSED = 0x510E0004, SOUND_ACCEPTED = 0x510E0009 };
 void _play(KeypadSound sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
 }
 
 void _clear(Keypad& keypad) {
@@ -213,7 +214,7 @@ bool _openKeypad(Task* scene) {
 
 /// The swimmers live on, and are seen in the movie. She is still held, and the HUD hidden.
 void _showMovieView() {
-    gMcSaveData[0].state.location.view = VIEW_MOVIE;
+    wantedView() = VIEW_MOVIE;
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
     playerActorSetDrawMode(1);
     sceneCommandActors(MOVIE_BEGINS);

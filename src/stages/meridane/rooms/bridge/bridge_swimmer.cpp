@@ -138,7 +138,7 @@ void _beginRound(Work& swimmer, const Pace& pace) {
     swimmer.play(CLIP_SWIMS);
 }
 
-/// Down to where it makes its rounds. It is seen smaller there.
+/// It sinks to where it makes its rounds, and is seen smaller there.
 void _sink(Enemy* enemy, Task* task, Work& swimmer, s32 shrinksTo, s32 shrinksBy) {
     constexpr s16 DEEP = 1800, SINKS = 45;
     if (swimmer.depth < DEEP) {

@@ -1,9 +1,10 @@
 // Those who swim beneath the bridge, as they are met.
 #include "gameplay/combat/combat.h"
-#include "gameplay/models/model_object.h"
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
@@ -14,8 +15,6 @@
 using namespace bridge;
 
 namespace {
-
-constexpr s32 GRAZING = 0x21301;
 
 class Swimmers : public PlayerTest {
 protected:
@@ -46,7 +45,7 @@ protected:
     }
     void wade() { EXPECT_TRUE(goTo(-3000, 1150) && goTo(-7300, 1150) && goTo(-8500, 0)); }
     void hit(s32 number) {
-        attachmentAddTargetContact(enemyOf(swimmer(number)), GRAZING);
+        attachmentAddTargetContact(enemyOf(swimmer(number)), hits::GRAZE);
         hold(0);
     }
 };

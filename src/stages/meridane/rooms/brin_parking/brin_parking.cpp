@@ -10,13 +10,17 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/services/call.h"
 #include "shared/clips/clip_list.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_rooms.h"
+
+#define DISC_MODULE "brin_parking"
+#define DISC_ROOM "BrinParking"
 
 namespace {
 
@@ -25,42 +29,36 @@ enum Warp : u8 { WARP_TELEPHONE = 2, WARP_FROM_OFFICE = 3 };
 
 // --- From one half to the other
 
-#define CAR_PARK(Record, name) ROOM_TABLE_OF("brin_parking", Record, name)
+DISC_RECORD(ActorTransform, Room1PlayerPlacement);
+DISC_RECORD(ActorTransform, Room2PlayerPlacement);
+DISC_RECORD(AnimationPlayRequest, PlayerRoomTransitionAnimation);
 
-CAR_PARK(ActorTransform, _gBrinParkingRoom1PlayerPlacement);
-CAR_PARK(ActorTransform, _gBrinParkingRoom2PlayerPlacement);
-CAR_PARK(AnimationPlayRequest, _gBrinParkingPlayerRoomTransitionAnimation);
-
-void _brinParkingSpawnCapEventIfIdle(s32 caption) {
+void _spawnCapEventIfIdle(s32 caption) {
     capSpawnEventIfIdle(caption, 0);
 }
 
-void _brinParkingSelectChapterRoom(s32 half) {
+void _selectChapterRoom(s32 half) {
     constexpr s32 HALVES = 2;
     roomSetState(static_cast<u8>(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) ? half + HALVES : half));
 }
 
-ROOM_SCRIPT("brin_parking", _gBrinParkingSelectRoom2Script, 15, //
-            {0, &_gBrinParkingPlayerRoomTransitionAnimation}, {1, _brinParkingSpawnCapEventIfIdle},
-            {7, &_gBrinParkingRoom2PlayerPlacement}, {8, _brinParkingSelectChapterRoom});
-ROOM_SCRIPT("brin_parking", _gBrinParkingSelectRoom1Script, 13, //
-            {0, &_gBrinParkingPlayerRoomTransitionAnimation}, {5, &_gBrinParkingRoom1PlayerPlacement},
-            {6, _brinParkingSelectChapterRoom});
+DISC_SCRIPT(SelectRoom2Script, 15, //
+            {0, &_gPlayerRoomTransitionAnimation}, {1, _spawnCapEventIfIdle}, {7, &_gRoom2PlayerPlacement},
+            {8, _selectChapterRoom});
+DISC_SCRIPT(SelectRoom1Script, 13, //
+            {0, &_gPlayerRoomTransitionAnimation}, {5, &_gRoom1PlayerPlacement}, {6, _selectChapterRoom});
 
 // --- Something that she does for a caption
 
-CY_CLIP("brin_parking", _gBrinParkingCommand1PlayerAnim00Clip, KESRA_PARTS);
-const AnimationSet* _gBrinParkingCommand1PlayerAnimationSets[SCENE_CLIP_SETS] = {
-    &_gBrinParkingCommand1PlayerAnim00Clip};
-AnimationBankCopyRequest _gBrinParkingCommand1PlayerBankCopy = {_gBrinParkingCommand1PlayerAnimationSets,
-                                                                SCENE_CLIP_SETS};
-ROOM_TABLE("brin_parking", _gBrinParkingCommand1PlayerBankCopy);
-CAR_PARK(ActorTransform, _gBrinParkingCommand1PlayerPlacement);
-CAR_PARK(AnimationPlayRequest, _gBrinParkingCommand1PlayerAnimation);
+DISC_CLIP(Command1PlayerAnim00Clip, KESRA_PARTS);
+const AnimationSet* _gCommand1PlayerAnimationSets[SCENE_CLIP_SETS] = {&_gCommand1PlayerAnim00Clip};
+AnimationBankCopyRequest _gCommand1PlayerBankCopy = {_gCommand1PlayerAnimationSets, SCENE_CLIP_SETS};
+DISC_TABLE(Command1PlayerBankCopy);
+DISC_RECORD(ActorTransform, Command1PlayerPlacement);
+DISC_RECORD(AnimationPlayRequest, Command1PlayerAnimation);
 
-ROOM_SCRIPT("brin_parking", _gBrinParkingCommand1Script, 12, //
-            {0, &_gBrinParkingCommand1PlayerPlacement}, {1, &_gBrinParkingCommand1PlayerBankCopy},
-            {2, &_gBrinParkingCommand1PlayerAnimation});
+DISC_SCRIPT(Command1Script, 12, //
+            {0, &_gCommand1PlayerPlacement}, {1, &_gCommand1PlayerBankCopy}, {2, &_gCommand1PlayerAnimation});
 
 // --- The room
 
@@ -77,17 +75,12 @@ void _begin(Task*) {
     }
 }
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_TO_SECOND_HALF = 1, ACTION_TO_FIRST_HALF };
     if (action.actionId == ACTION_TO_SECOND_HALF) {
-        evsStartScript(_gBrinParkingSelectRoom2Script, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gSelectRoom2Script, EVENT_SCRIPT_HUD_KEEP);
     } else if (action.actionId == ACTION_TO_FIRST_HALF) {
-        evsStartScript(_gBrinParkingSelectRoom1Script, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gSelectRoom1Script, EVENT_SCRIPT_HUD_KEEP);
         gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     }
     return 1;
@@ -107,7 +100,7 @@ void _telephone() {
     gMcSaveData[0].state.location.warp = gGameSession->location.warp = WARP_TELEPHONE;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     enum Command : s32 {
         COMMAND_PLAYER_ACTS = 1,
         COMMAND_TELEPHONE = 8,
@@ -117,7 +110,7 @@ s32 _handleRoomCommand(s32 command) {
     const u8 variant = gGameSession->location.variant;
     switch (command) {
     case COMMAND_PLAYER_ACTS:
-        evsStartScript(_gBrinParkingCommand1Script, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gCommand1Script, EVENT_SCRIPT_HUD_KEEP);
         break;
     case COMMAND_TELEPHONE:
         _telephone();
@@ -136,10 +129,10 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gCarPark = {.doors = onMessage<_resolveRoomTransition>,
-                                 .action = onMessage<_handleRoomAction>,
-                                 .command = onMessage<_handleRoomCommand>,
-                                 .start = _begin};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveNothing>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _begin};
 
 // --- Its lamps: tubes under the ceiling, each from one point to the next, and the light of the telephone
 
@@ -187,4 +180,4 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
 
 ROOM_EFFECTS(brinParkingDrawGlowsTask, _gEffects);
 
-ROOM_LOGIC(brinParkingRoomTask, _gCarPark);
+ROOM_LOGIC(brinParkingRoomTask, _gRoom);

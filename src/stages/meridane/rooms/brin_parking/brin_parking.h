@@ -28,7 +28,7 @@ void talkToTobrinAgain();
 /// Files of texts: 0 is the room's own.
 enum Texts : s32 { TEXTS_ROOM, TEXTS_BEFORE_TOWER, TEXTS_PRIZES };
 void selectTexts(s32 file);
-/// No scene runs, and nobody reads.
+/// True when no scene runs and nobody reads.
 bool isTold();
 void play(EvsCommand* script);
 void say(s32 caption);
@@ -64,7 +64,7 @@ constexpr HeadAim headAimToTobrin(std::span<const u8> clips) {
             .pitchLimit = 256,
             .ownClips = clips};
 }
-/// A HeadAimMode for it.
+/// `mode` is a HeadAimMode.
 void setHeadAim(s32 mode);
 
 /// Where Tobrin may drive: nowhere, or to one of two places. She is held until she is there.
@@ -78,9 +78,9 @@ void askWhereTo(const DepartureMenu& menu);
 
 /// The picture stands still for so many frames, and one.
 void standStill(s32 frames);
-/// 0 the drive to the tower, 1 that to the desert.
+/// Plays 0, the drive to the tower, or 1, that to the desert.
 void playDepartureMovie(s32 which);
-/// To another room of the city, in which she wears what she has on.
+/// Leads her to another room of the city, where she wears what she has on.
 void leaveForArea(s32 area);
 void leaveForTower();
 void leaveForDesert();

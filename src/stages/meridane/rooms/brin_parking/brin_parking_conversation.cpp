@@ -1,6 +1,7 @@
 // The car park once she has been to the tower. Tobrin meets her there and talks at length, then twice more,
 // and after that he also drives to the desert; Pell hands out the prizes. What happens in the scenes is told
 // by the disc.
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/menus/item_menu.h"
@@ -12,80 +13,81 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/things/scenery.h"
 #include "shared/figures/figure.h"
 #include "shared/scene/room_child.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
 #include "vantic/libgte.h"
+
+#define DISC_MODULE "brin_parking"
+#define DISC_ROOM "BrinParking"
 
 namespace {
 
 // --- What the disc tells of places, commands and clips
 
-#define TALKS(Record, name) ROOM_TABLE_OF("brin_parking", Record, name)
+DISC_RECORD(AnimationPlayRequest, PlayerConversationResetAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalCueAnimation50);
+DISC_RECORD(AnimationPlayRequest, PlayerCutsceneModelCueAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip52Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip53Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip54Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip55Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip56Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip57Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalTalkResetAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip60Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip61Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip63Request);
+DISC_RECORD(AnimationPlayRequest, PlayerTalkAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip66Request);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip67Request);
+DISC_RECORD(AnimationPlayRequest, PlayerStayOrGalleryReplyAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerDepartureReplyAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerArrivalClip71Request);
+DISC_RECORD(ActorTransform, PlayerArrivalAndDepartureTransform);
+DISC_RECORD(ActorTransform, PlayerArrivalTalkTransform);
+DISC_RECORD(ActorTransform, PlayerArrivalApproachTransform);
+DISC_RECORD(ActorTransform, PlayerArrivalClosingTransform);
+DISC_RECORD(ActorTransform, PlayerDeparturePromptTransform);
 
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerConversationResetAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalCueAnimation50);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerCutsceneModelCueAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip52Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip53Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip54Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip55Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip56Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip57Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalTalkResetAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip60Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip61Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip63Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerTalkAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip66Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip67Request);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerStayOrGalleryReplyAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerDepartureReplyAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPlayerArrivalClip71Request);
-TALKS(ActorTransform, _gBrinParkingPlayerArrivalAndDepartureTransform);
-TALKS(ActorTransform, _gBrinParkingPlayerArrivalTalkTransform);
-TALKS(ActorTransform, _gBrinParkingPlayerArrivalApproachTransform);
-TALKS(ActorTransform, _gBrinParkingPlayerArrivalClosingTransform);
-TALKS(ActorTransform, _gBrinParkingPlayerDeparturePromptTransform);
+DISC_RECORD(AnimationPlayRequest, TobrinConversationRestAnimation);
+DISC_RECORD(AnimationPlayRequest, TobrinDeparturePromptAnimation);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClosingAnimation);
+DISC_RECORD(AnimationPlayRequest, TobrinFollowupTalkAnimation);
+DISC_RECORD(AnimationPlayRequest, TobrinDepartureReplyAnimation);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip17Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip18Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip19Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip20Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip27Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip28Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip29Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip31Request);
+DISC_RECORD(AnimationPlayRequest, TobrinArrivalClip34Request);
+DISC_RECORD(ActorTransform, TobrinArrivalStartTransform);
+DISC_RECORD(ActorTransform, TobrinArrivalTalkTransform);
+DISC_RECORD(ActorTransform, TobrinPostArrivalTransform);
+DISC_RECORD(ActorTransform, TobrinSaltreachDepartureTarget);
+DISC_RECORD(ActorTransform, TobrinArrivalClosingTransform);
+DISC_RECORD(ActorMotionWalkAnim, TobrinPostArrivalWalkClips);
+DISC_RECORD(ActorMotionWalkAnim, TobrinArrivalTalkWalkClips);
+DISC_RECORD(ActorCommand, TobrinShowBillboardCommand);
+DISC_RECORD(ActorCommand, TobrinHideBillboardCommand);
+DISC_RECORD(ActorCommand, TobrinAimHeadCommand);
+DISC_RECORD(ActorCommand, TobrinReleaseHeadCommand);
 
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinConversationRestAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinDeparturePromptAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClosingAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinFollowupTalkAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinDepartureReplyAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip17Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip18Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip19Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip20Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip27Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip28Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip29Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip31Request);
-TALKS(AnimationPlayRequest, _gBrinParkingTobrinArrivalClip34Request);
-TALKS(ActorTransform, _gBrinParkingTobrinArrivalStartTransform);
-TALKS(ActorTransform, _gBrinParkingTobrinArrivalTalkTransform);
-TALKS(ActorTransform, _gBrinParkingTobrinPostArrivalTransform);
-TALKS(ActorTransform, _gBrinParkingTobrinSaltreachDepartureTarget);
-TALKS(ActorTransform, _gBrinParkingTobrinArrivalClosingTransform);
-TALKS(ActorMotionWalkAnim, _gBrinParkingTobrinPostArrivalWalkClips);
-TALKS(ActorMotionWalkAnim, _gBrinParkingTobrinArrivalTalkWalkClips);
-TALKS(ActorCommand, _gBrinParkingTobrinShowBillboardCommand);
-TALKS(ActorCommand, _gBrinParkingTobrinHideBillboardCommand);
-TALKS(ActorCommand, _gBrinParkingTobrinAimHeadCommand);
-TALKS(ActorCommand, _gBrinParkingTobrinReleaseHeadCommand);
-
-TALKS(AnimationPlayRequest, _gBrinParkingPellTalkOpeningAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPellConversationRestAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPellTalkGreetingAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPellShopReplyAnimation);
-TALKS(AnimationPlayRequest, _gBrinParkingPellShopReplyClosingAnimation);
-TALKS(ActorTransform, _gBrinParkingPellShopTransform);
+DISC_RECORD(AnimationPlayRequest, PellTalkOpeningAnimation);
+DISC_RECORD(AnimationPlayRequest, PellConversationRestAnimation);
+DISC_RECORD(AnimationPlayRequest, PellTalkGreetingAnimation);
+DISC_RECORD(AnimationPlayRequest, PellShopReplyAnimation);
+DISC_RECORD(AnimationPlayRequest, PellShopReplyClosingAnimation);
+DISC_RECORD(ActorTransform, PellShopTransform);
 
 // --- Her clips in them, which follow those that she has anyway: from 48 on
 
-CLIP_LIST(_gConversationPlayerClips, "brin_parking", 19, //
+CLIP_LIST(_gConversationPlayerClips, "brin_parking", KESRA_PARTS, //
           gBrinParkingKesraStandClip, gShelterR47PlayerLookAtMapClip,
           gShelterB3IncineratorControlRoomPlayerFlusteredClip, gBrinParkingPlayerConversationAnim04Clip,
           gBrinParkingPlayerConversationAnim05Clip, gBrinParkingPlayerConversationAnim06Clip,
@@ -104,14 +106,14 @@ constexpr u8 _gLooksInClip[] = {0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 1, 1, 1, 0,
                                 0, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 1, 0, 0};
 constexpr HeadAim _gToTobrin = car_park::headAimToTobrin(_gLooksInClip);
 
-void _brinParkingStartPlayerHeadAim() {
+void _startPlayerHeadAim() {
     headAimStart(_gToTobrin);
 }
 
 // --- The tailgate that swings open. killCountdown: how far, 4096 to the turn.
 
 CY_MODEL("brin_parking", gBrinParkingHingedPanelModel, 1);
-TALKS(ActorTransform, _gBrinParkingCutsceneModelPlacement);
+DISC_RECORD(ActorTransform, CutsceneModelPlacement);
 
 void _panelTask(Task* task) {
     constexpr s16 SHUT = -120, STEP = 15, OPEN = 512; // it rests until it has come to 0
@@ -123,7 +125,7 @@ void _panelTask(Task* task) {
         pitch = SHUT - STEP;
     }
     pitch = static_cast<s16>(pitch < OPEN ? pitch + STEP : OPEN);
-    const ActorTransform& hinge = _gBrinParkingCutsceneModelPlacement;
+    const ActorTransform& hinge = _gCutsceneModelPlacement;
     sceneryRun(task, {.place = hinge.pos});
     SVECTOR turn = hinge.rot;
     if (pitch > 0) {
@@ -134,12 +136,12 @@ void _panelTask(Task* task) {
 TaskDesc _gPanelTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _panelTask, &gBrinParkingHingedPanelModel);
 
 constexpr s32 PANEL = 0;
-void _brinParkingSpawnCutsceneModel(s32 model) {
+void _spawnCutsceneModel(s32 model) {
     if (model == PANEL && !roomChild(_panelTask)) {
         roomChildSpawn(_gPanelTaskDesc, 0, 0);
     }
 }
-void _brinParkingReleaseCutsceneModel(s32 model) {
+void _releaseCutsceneModel(s32 model) {
     Task* const panel = model == PANEL ? roomChild(_panelTask) : nullptr;
     if (panel) {
         taskKill(panel);
@@ -150,113 +152,106 @@ void _brinParkingReleaseCutsceneModel(s32 model) {
 
 constexpr s32 PROGRESS_ARRIVED = 1, PROGRESS_READY = 3; // two talks lie between them
 
-void _brinParkingSetConversationProgress(s32 progress) {
+void _setConversationProgress(s32 progress) {
     gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, progress);
 }
 
-void _brinParkingStartPackedDialogue(s32 captionAndText) {
+void _startPackedDialogue(s32 captionAndText) {
     capStartSequenceSlot(captionAndText >> 16, CAP_PLAYBACK_IN_PLACE, captionAndText & 0xFFFF);
 }
 
 // --- The scripts
 
-#define SCRIPT(name, count, ...) ROOM_SCRIPT("brin_parking", name, count, __VA_ARGS__)
-
-SCRIPT(gBrinParkingArrivalConversationScript, 155, //
-       {1, _brinParkingStartPlayerHeadAim}, {3, &gBrinParkingPlayerConversationBankCopy},
-       {4, &_gBrinParkingPlayerArrivalAndDepartureTransform}, {6, &_gBrinParkingTobrinArrivalStartTransform},
-       {8, &_gBrinParkingPellShopTransform}, {9, &_gBrinParkingTobrinShowBillboardCommand},
-       {10, &_gBrinParkingPellConversationRestAnimation}, {14, _brinParkingSpawnCutsceneModel},
-       {15, &_gBrinParkingPlayerCutsceneModelCueAnimation}, {18, _brinParkingReleaseCutsceneModel},
-       {19, &_gBrinParkingPlayerArrivalApproachTransform}, {20, &_gBrinParkingPlayerArrivalClip52Request},
-       {22, &_gBrinParkingTobrinArrivalTalkTransform, &_gBrinParkingTobrinArrivalTalkWalkClips},
-       {25, &_gBrinParkingPlayerArrivalClip53Request}, {29, &_gBrinParkingPlayerArrivalClip54Request},
-       {30, &_gBrinParkingTobrinArrivalClip28Request}, {31, &_gBrinParkingTobrinArrivalTalkTransform},
-       {36, &_gBrinParkingPlayerArrivalClip55Request}, {40, &_gBrinParkingTobrinArrivalClip27Request},
-       {42, &_gBrinParkingTobrinArrivalClip34Request}, {44, &_gBrinParkingPlayerArrivalClip56Request},
-       {49, &_gBrinParkingPlayerArrivalTalkTransform}, {50, &_gBrinParkingPlayerArrivalTalkResetAnimation},
-       {51, &_gBrinParkingTobrinArrivalClip17Request}, {56, &_gBrinParkingPlayerArrivalTalkTransform},
-       {57, &_gBrinParkingTobrinArrivalClip18Request}, {59, &_gBrinParkingPlayerArrivalClip57Request},
-       {60, &_gBrinParkingTobrinAimHeadCommand}, {66, &_gBrinParkingTobrinHideBillboardCommand},
-       {70, &_gBrinParkingPlayerTalkAnimation}, {71, &_gBrinParkingTobrinArrivalClip20Request},
-       {73, &_gBrinParkingPlayerArrivalTalkResetAnimation},
-       {74, &_gBrinParkingTobrinConversationRestAnimation}, {76, &_gBrinParkingPlayerArrivalClip66Request},
-       {77, &_gBrinParkingTobrinArrivalClip27Request}, {79, &_gBrinParkingPlayerArrivalCueAnimation50},
-       {81, &_gBrinParkingPlayerArrivalClip67Request}, {82, &_gBrinParkingTobrinArrivalClip29Request},
-       {84, &_gBrinParkingPlayerTalkAnimation}, {85, &_gBrinParkingTobrinArrivalClip31Request},
-       {88, &_gBrinParkingPlayerArrivalClip66Request}, {90, &_gBrinParkingTobrinArrivalClip27Request},
-       {93, &_gBrinParkingPlayerArrivalClip60Request}, {95, &_gBrinParkingTobrinConversationRestAnimation},
-       {97, &_gBrinParkingPlayerArrivalClip61Request}, {99, &_gBrinParkingTobrinArrivalClip34Request},
-       {101, &_gBrinParkingPlayerArrivalClip67Request}, {103, &_gBrinParkingPlayerArrivalClosingTransform},
-       {104, &_gBrinParkingPlayerTalkAnimation}, {105, &_gBrinParkingTobrinArrivalClip19Request},
-       {107, &_gBrinParkingPlayerArrivalTalkResetAnimation}, {109, &_gBrinParkingPlayerArrivalClip67Request},
-       {112, &_gBrinParkingTobrinArrivalClosingTransform},
-       {113, &_gBrinParkingTobrinConversationRestAnimation},
-       {115, &_gBrinParkingTobrinArrivalClosingAnimation},
-       {117, &_gBrinParkingTobrinConversationRestAnimation}, {120, &_gBrinParkingPlayerArrivalTalkTransform},
-       {121, &_gBrinParkingPlayerDepartureReplyAnimation}, {122, &_gBrinParkingTobrinArrivalTalkTransform},
-       {124, &_gBrinParkingPlayerArrivalClip71Request}, {126, &_gBrinParkingPlayerConversationResetAnimation},
-       {127, &_gBrinParkingTobrinArrivalClosingAnimation},
-       {129, &_gBrinParkingPlayerConversationResetAnimation}, {131, &_gBrinParkingPlayerArrivalClip67Request},
-       {133, &_gBrinParkingTobrinConversationRestAnimation}, {135, &_gBrinParkingPlayerArrivalClip63Request},
-       {137, car_park::setHeadAim}, {143, car_park::setHeadAim},
-       {144, brinParkingSetTobrinCollisionPatchLowered},
-       {145, &_gBrinParkingTobrinPostArrivalTransform, &_gBrinParkingTobrinPostArrivalWalkClips},
-       {146, &_gBrinParkingTobrinReleaseHeadCommand}, {153, _brinParkingSetConversationProgress});
-SCRIPT(gBrinParkingArrivalSkipScript, 23, //
-       {4, _brinParkingReleaseCutsceneModel}, {5, car_park::setHeadAim},
-       {6, brinParkingSetTobrinCollisionPatchLowered}, {8, &_gBrinParkingPlayerArrivalTalkTransform},
-       {11, &_gBrinParkingTobrinArrivalTalkTransform}, {12, &_gBrinParkingTobrinHideBillboardCommand},
-       {14, &_gBrinParkingTobrinPostArrivalTransform, &_gBrinParkingTobrinPostArrivalWalkClips},
-       {15, &_gBrinParkingTobrinReleaseHeadCommand}, {21, _brinParkingSetConversationProgress});
-SCRIPT(gBrinParkingArrivalRoomEntryScript, 8, //
-       {1, &_gBrinParkingTobrinArrivalTalkTransform}, {2, &_gBrinParkingTobrinHideBillboardCommand},
-       {3, &_gBrinParkingTobrinPostArrivalTransform, &_gBrinParkingTobrinPostArrivalWalkClips},
-       {5, &_gBrinParkingPellShopTransform}, {6, &_gBrinParkingPellConversationRestAnimation});
+ROOM_SCRIPT("brin_parking", gBrinParkingArrivalConversationScript, 155, //
+            {1, _startPlayerHeadAim}, {3, &gBrinParkingPlayerConversationBankCopy},
+            {4, &_gPlayerArrivalAndDepartureTransform}, {6, &_gTobrinArrivalStartTransform},
+            {8, &_gPellShopTransform}, {9, &_gTobrinShowBillboardCommand},
+            {10, &_gPellConversationRestAnimation}, {14, _spawnCutsceneModel},
+            {15, &_gPlayerCutsceneModelCueAnimation}, {18, _releaseCutsceneModel},
+            {19, &_gPlayerArrivalApproachTransform}, {20, &_gPlayerArrivalClip52Request},
+            {22, &_gTobrinArrivalTalkTransform, &_gTobrinArrivalTalkWalkClips},
+            {25, &_gPlayerArrivalClip53Request}, {29, &_gPlayerArrivalClip54Request},
+            {30, &_gTobrinArrivalClip28Request}, {31, &_gTobrinArrivalTalkTransform},
+            {36, &_gPlayerArrivalClip55Request}, {40, &_gTobrinArrivalClip27Request},
+            {42, &_gTobrinArrivalClip34Request}, {44, &_gPlayerArrivalClip56Request},
+            {49, &_gPlayerArrivalTalkTransform}, {50, &_gPlayerArrivalTalkResetAnimation},
+            {51, &_gTobrinArrivalClip17Request}, {56, &_gPlayerArrivalTalkTransform},
+            {57, &_gTobrinArrivalClip18Request}, {59, &_gPlayerArrivalClip57Request},
+            {60, &_gTobrinAimHeadCommand}, {66, &_gTobrinHideBillboardCommand}, {70, &_gPlayerTalkAnimation},
+            {71, &_gTobrinArrivalClip20Request}, {73, &_gPlayerArrivalTalkResetAnimation},
+            {74, &_gTobrinConversationRestAnimation}, {76, &_gPlayerArrivalClip66Request},
+            {77, &_gTobrinArrivalClip27Request}, {79, &_gPlayerArrivalCueAnimation50},
+            {81, &_gPlayerArrivalClip67Request}, {82, &_gTobrinArrivalClip29Request},
+            {84, &_gPlayerTalkAnimation}, {85, &_gTobrinArrivalClip31Request},
+            {88, &_gPlayerArrivalClip66Request}, {90, &_gTobrinArrivalClip27Request},
+            {93, &_gPlayerArrivalClip60Request}, {95, &_gTobrinConversationRestAnimation},
+            {97, &_gPlayerArrivalClip61Request}, {99, &_gTobrinArrivalClip34Request},
+            {101, &_gPlayerArrivalClip67Request}, {103, &_gPlayerArrivalClosingTransform},
+            {104, &_gPlayerTalkAnimation}, {105, &_gTobrinArrivalClip19Request},
+            {107, &_gPlayerArrivalTalkResetAnimation}, {109, &_gPlayerArrivalClip67Request},
+            {112, &_gTobrinArrivalClosingTransform}, {113, &_gTobrinConversationRestAnimation},
+            {115, &_gTobrinArrivalClosingAnimation}, {117, &_gTobrinConversationRestAnimation},
+            {120, &_gPlayerArrivalTalkTransform}, {121, &_gPlayerDepartureReplyAnimation},
+            {122, &_gTobrinArrivalTalkTransform}, {124, &_gPlayerArrivalClip71Request},
+            {126, &_gPlayerConversationResetAnimation}, {127, &_gTobrinArrivalClosingAnimation},
+            {129, &_gPlayerConversationResetAnimation}, {131, &_gPlayerArrivalClip67Request},
+            {133, &_gTobrinConversationRestAnimation}, {135, &_gPlayerArrivalClip63Request},
+            {137, car_park::setHeadAim}, {143, car_park::setHeadAim},
+            {144, brinParkingSetTobrinCollisionPatchLowered},
+            {145, &_gTobrinPostArrivalTransform, &_gTobrinPostArrivalWalkClips},
+            {146, &_gTobrinReleaseHeadCommand}, {153, _setConversationProgress});
+ROOM_SCRIPT("brin_parking", gBrinParkingArrivalSkipScript, 23, //
+            {4, _releaseCutsceneModel}, {5, car_park::setHeadAim},
+            {6, brinParkingSetTobrinCollisionPatchLowered}, {8, &_gPlayerArrivalTalkTransform},
+            {11, &_gTobrinArrivalTalkTransform}, {12, &_gTobrinHideBillboardCommand},
+            {14, &_gTobrinPostArrivalTransform, &_gTobrinPostArrivalWalkClips},
+            {15, &_gTobrinReleaseHeadCommand}, {21, _setConversationProgress});
+ROOM_SCRIPT("brin_parking", gBrinParkingArrivalRoomEntryScript, 8, //
+            {1, &_gTobrinArrivalTalkTransform}, {2, &_gTobrinHideBillboardCommand},
+            {3, &_gTobrinPostArrivalTransform, &_gTobrinPostArrivalWalkClips}, {5, &_gPellShopTransform},
+            {6, &_gPellConversationRestAnimation});
 
 #define FOLLOW_UP(name)                                                                                      \
-    SCRIPT(name, 10, {0, _brinParkingStartPlayerHeadAim}, {1, &gBrinParkingPlayerConversationBankCopy},      \
-           {2, _brinParkingStartPackedDialogue}, {3, &_gBrinParkingPlayerTalkAnimation},                     \
-           {4, &_gBrinParkingTobrinFollowupTalkAnimation}, {6, car_park::setHeadAim},                        \
-           {8, &_gBrinParkingTobrinConversationRestAnimation})
+    ROOM_SCRIPT("brin_parking", name, 10, {0, _startPlayerHeadAim},                                          \
+                {1, &gBrinParkingPlayerConversationBankCopy}, {2, _startPackedDialogue},                     \
+                {3, &_gPlayerTalkAnimation}, {4, &_gTobrinFollowupTalkAnimation}, {6, car_park::setHeadAim}, \
+                {8, &_gTobrinConversationRestAnimation})
 FOLLOW_UP(gBrinParkingFirstFollowupScript);
 FOLLOW_UP(gBrinParkingSecondFollowupScript);
 
-SCRIPT(_gBrinParkingDeparturePromptScript, 13, //
-       {0, _brinParkingStartPlayerHeadAim}, {1, &gBrinParkingPlayerConversationBankCopy},
-       {2, &_gBrinParkingTobrinAimHeadCommand}, {3, car_park::selectTexts},
-       {7, &_gBrinParkingPlayerDeparturePromptTransform}, {8, &_gBrinParkingPlayerTalkAnimation},
-       {9, &_gBrinParkingTobrinDeparturePromptAnimation});
-SCRIPT(_gBrinParkingStayReplyScript, 13, //
-       {0, &gBrinParkingPlayerConversationBankCopy}, {1, _brinParkingStartPackedDialogue},
-       {2, &_gBrinParkingPlayerStayOrGalleryReplyAnimation}, {4, &_gBrinParkingTobrinDepartureReplyAnimation},
-       {6, car_park::setHeadAim}, {7, &_gBrinParkingPlayerStayOrGalleryReplyAnimation},
-       {8, &_gBrinParkingTobrinReleaseHeadCommand}, {10, car_park::selectTexts});
-SCRIPT(_gBrinParkingSaltreachDepartureScript, 24, //
-       {0, &gBrinParkingPlayerConversationBankCopy}, {1, _brinParkingStartPackedDialogue},
-       {2, &_gBrinParkingPlayerDepartureReplyAnimation}, {4, &_gBrinParkingTobrinDepartureReplyAnimation},
-       {6, car_park::setHeadAim}, {7, &_gBrinParkingPlayerArrivalAndDepartureTransform},
-       {8, &_gBrinParkingTobrinSaltreachDepartureTarget}, {9, &_gBrinParkingTobrinReleaseHeadCommand},
-       {14, car_park::standStill}, {18, car_park::selectTexts}, {20, car_park::playDepartureMovie},
-       {22, car_park::leaveForDesert});
-SCRIPT(_gBrinParkingShootingGalleryDepartureScript, 16, //
-       {0, &gBrinParkingPlayerConversationBankCopy}, {1, _brinParkingStartPackedDialogue},
-       {2, &_gBrinParkingPlayerStayOrGalleryReplyAnimation},
-       {3, &_gBrinParkingTobrinConversationRestAnimation}, {5, &_gBrinParkingTobrinDepartureReplyAnimation},
-       {9, car_park::setHeadAim}, {11, car_park::standStill}, {13, car_park::leaveForArea},
-       {14, car_park::selectTexts});
+DISC_SCRIPT(DeparturePromptScript, 13, //
+            {0, _startPlayerHeadAim}, {1, &gBrinParkingPlayerConversationBankCopy},
+            {2, &_gTobrinAimHeadCommand}, {3, car_park::selectTexts}, {7, &_gPlayerDeparturePromptTransform},
+            {8, &_gPlayerTalkAnimation}, {9, &_gTobrinDeparturePromptAnimation});
+DISC_SCRIPT(StayReplyScript, 13, //
+            {0, &gBrinParkingPlayerConversationBankCopy}, {1, _startPackedDialogue},
+            {2, &_gPlayerStayOrGalleryReplyAnimation}, {4, &_gTobrinDepartureReplyAnimation},
+            {6, car_park::setHeadAim}, {7, &_gPlayerStayOrGalleryReplyAnimation},
+            {8, &_gTobrinReleaseHeadCommand}, {10, car_park::selectTexts});
+DISC_SCRIPT(SaltreachDepartureScript, 24, //
+            {0, &gBrinParkingPlayerConversationBankCopy}, {1, _startPackedDialogue},
+            {2, &_gPlayerDepartureReplyAnimation}, {4, &_gTobrinDepartureReplyAnimation},
+            {6, car_park::setHeadAim}, {7, &_gPlayerArrivalAndDepartureTransform},
+            {8, &_gTobrinSaltreachDepartureTarget}, {9, &_gTobrinReleaseHeadCommand},
+            {14, car_park::standStill}, {18, car_park::selectTexts}, {20, car_park::playDepartureMovie},
+            {22, car_park::leaveForDesert});
+DISC_SCRIPT(ShootingGalleryDepartureScript, 16, //
+            {0, &gBrinParkingPlayerConversationBankCopy}, {1, _startPackedDialogue},
+            {2, &_gPlayerStayOrGalleryReplyAnimation}, {3, &_gTobrinConversationRestAnimation},
+            {5, &_gTobrinDepartureReplyAnimation}, {9, car_park::setHeadAim}, {11, car_park::standStill},
+            {13, car_park::leaveForArea}, {14, car_park::selectTexts});
 
-SCRIPT(_gBrinParkingPellTalkPoseScript, 7, //
-       {0, &gBrinParkingPlayerConversationBankCopy}, {1, &_gBrinParkingPlayerConversationResetAnimation},
-       {2, &_gBrinParkingPellTalkOpeningAnimation}, {4, &_gBrinParkingPellTalkGreetingAnimation});
-SCRIPT(_gBrinParkingPellShopSessionScript, 10, //
-       {0, &gBrinParkingPlayerConversationBankCopy}, {1, shopOpenSession},
-       {3, &_gBrinParkingPlayerConversationResetAnimation}, {4, &_gBrinParkingPellShopReplyAnimation},
-       {6, &_gBrinParkingPellShopReplyClosingAnimation}, {8, &_gBrinParkingPellConversationRestAnimation});
-SCRIPT(_gBrinParkingPellShopDeclineScript, 8, //
-       {0, &gBrinParkingPlayerConversationBankCopy}, {1, &_gBrinParkingPlayerConversationResetAnimation},
-       {2, &_gBrinParkingPellShopReplyAnimation}, {4, &_gBrinParkingPellShopReplyClosingAnimation},
-       {6, &_gBrinParkingPellConversationRestAnimation});
+DISC_SCRIPT(PellTalkPoseScript, 7, //
+            {0, &gBrinParkingPlayerConversationBankCopy}, {1, &_gPlayerConversationResetAnimation},
+            {2, &_gPellTalkOpeningAnimation}, {4, &_gPellTalkGreetingAnimation});
+DISC_SCRIPT(PellShopSessionScript, 10, //
+            {0, &gBrinParkingPlayerConversationBankCopy}, {1, shopOpenSession},
+            {3, &_gPlayerConversationResetAnimation}, {4, &_gPellShopReplyAnimation},
+            {6, &_gPellShopReplyClosingAnimation}, {8, &_gPellConversationRestAnimation});
+DISC_SCRIPT(PellShopDeclineScript, 8, //
+            {0, &gBrinParkingPlayerConversationBankCopy}, {1, &_gPlayerConversationResetAnimation},
+            {2, &_gPellShopReplyAnimation}, {4, &_gPellShopReplyClosingAnimation},
+            {6, &_gPellConversationRestAnimation});
 
 // --- Pell
 
@@ -308,13 +303,12 @@ s32 _settlePrizes(s32 answer) {
 
 s32 _takeAnswer(s32 answer) {
     constexpr s32 WANTS_TO_BUY = 1, CAPTION_FAREWELL = 3;
-    car_park::play(answer == WANTS_TO_BUY ? _gBrinParkingPellShopSessionScript
-                                          : _gBrinParkingPellShopDeclineScript);
+    car_park::play(answer == WANTS_TO_BUY ? _gPellShopSessionScript : _gPellShopDeclineScript);
     return CAPTION_FAREWELL;
 }
 
 constexpr car_park::PellTalk _gPell = {
-    .pose = _gBrinParkingPellTalkPoseScript.commands,
+    .pose = _gPellTalkPoseScript.commands,
     .texts = car_park::TEXTS_ROOM,
     .greeting = 2,
     .question = 4,
@@ -326,12 +320,12 @@ constexpr car_park::PellTalk _gPell = {
 
 // --- Tobrin
 
-constexpr car_park::DepartureMenu _gWhereTo = {
-    .texts = car_park::TEXTS_ROOM,
-    .firstAnswer = 4,
-    .question = _gBrinParkingDeparturePromptScript.commands,
-    .replies = {_gBrinParkingStayReplyScript.commands, _gBrinParkingSaltreachDepartureScript.commands,
-                _gBrinParkingShootingGalleryDepartureScript.commands}};
+constexpr car_park::DepartureMenu _gWhereTo = {.texts = car_park::TEXTS_ROOM,
+                                               .firstAnswer = 4,
+                                               .question = _gDeparturePromptScript.commands,
+                                               .replies = {_gStayReplyScript.commands,
+                                                           _gSaltreachDepartureScript.commands,
+                                                           _gShootingGalleryDepartureScript.commands}};
 
 } // namespace
 
@@ -362,10 +356,10 @@ void car_park::talkToTobrinAgain() {
     gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, progress + 1);
 }
 
-/// By its number among the effects: when he has asked in another way, and she stays.
+/// Scripts start it by its number among the effects, when he has asked in another way and she stays.
 void brinParkingContinueDepartureChoiceTask(Task* task) {
     if (car_park::isTold()) {
-        car_park::play(_gBrinParkingStayReplyScript);
+        car_park::play(_gStayReplyScript);
         taskKill(task);
     }
 }

@@ -51,7 +51,7 @@ PellStep _takeAnswerAboutPrizes(const PellTalk& talk) {
     return _gTalk.closingCaption ? PELL_ENDS_PRIZES : PELL_ASKS;
 }
 
-/// One after the other, those that wait.
+/// He names the prizes that wait, one after the other.
 PellStep _namePrizes() {
     constexpr s16 NAMED_AT = 5;
     constexpr s32 CAPTION_PRIZE = 5;

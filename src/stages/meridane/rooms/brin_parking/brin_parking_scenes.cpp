@@ -24,8 +24,8 @@ namespace {
 
 // --- The barrier. It begins the room's mesh.
 
-WorldCollisionGrid gBrinParkingTobrinCollisionPatch;
-CY_COLLISION("brin_parking_collision_126F8", gBrinParkingTobrinCollisionPatch);
+WorldCollisionGrid _gTobrinCollisionPatch;
+CY_COLLISION("brin_parking_collision_126F8", _gTobrinCollisionPatch);
 
 // --- Where to. spawnArg1: the answer; spawnArg2: the menu.
 
@@ -91,7 +91,7 @@ void _leave(u8 stage, s32 area, bool isDeparture, s32 alternateCaption = 0) {
 
 void brinParkingSetTobrinCollisionPatchLowered(s32 isLowered) {
     constexpr s16 DEPTH = 2000;
-    gridPatchApplyBox(gBrinParkingTobrinCollisionPatch, {0, isLowered ? DEPTH : s16{0}, 0, 0});
+    gridPatchApplyBox(_gTobrinCollisionPatch, {0, isLowered ? DEPTH : s16{0}, 0, 0});
 }
 
 // --- What the scripts of both variants call

@@ -2,85 +2,83 @@
 // Tobrin drives to the tower or back to the shooting gallery. What happens in the scenes is told by the disc.
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/menus/item_menu.h"
-#include "rooms/kit/scenes/disc_script.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
+
+#define DISC_MODULE "brin_parking"
+#define DISC_ROOM "BrinParking"
 
 namespace {
 
 // --- What the disc tells of commands and clips
 
-#define SHOP(Record, name) ROOM_TABLE_OF("brin_parking", Record, name)
-
-SHOP(AnimationPlayRequest, gBrinParkingPlayerShopTalkAnimation);
-SHOP(AnimationPlayRequest, _gBrinParkingPlayerDepartureMenuAnimation);
-SHOP(AnimationPlayRequest, _gBrinParkingPlayerStayAnimation);
-SHOP(AnimationPlayRequest, _gBrinParkingTobrinDepartureMenuAnimation);
-SHOP(AnimationPlayRequest, _gBrinParkingShopTobrinDepartureReplyAnimation);
-SHOP(ActorCommand, _gBrinParkingShopTobrinAimHeadCommand);
-SHOP(ActorCommand, _gBrinParkingShopTobrinReleaseHeadCommand);
-SHOP(AnimationPlayRequest, gBrinParkingPellIdleAnimation);
-SHOP(AnimationPlayRequest, gBrinParkingPellGreetingAnimation);
-SHOP(AnimationPlayRequest, gBrinParkingPellReplyAnimation);
-SHOP(AnimationPlayRequest, gBrinParkingPellReplyEndAnimation);
-SHOP(AnimationPlayRequest, gBrinParkingPellShopExitAnimation);
+ROOM_TABLE_OF("brin_parking", AnimationPlayRequest, gBrinParkingPlayerShopTalkAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerDepartureMenuAnimation);
+DISC_RECORD(AnimationPlayRequest, PlayerStayAnimation);
+DISC_RECORD(AnimationPlayRequest, TobrinDepartureMenuAnimation);
+DISC_RECORD(AnimationPlayRequest, ShopTobrinDepartureReplyAnimation);
+DISC_RECORD(ActorCommand, ShopTobrinAimHeadCommand);
+DISC_RECORD(ActorCommand, ShopTobrinReleaseHeadCommand);
+ROOM_TABLE_OF("brin_parking", AnimationPlayRequest, gBrinParkingPellIdleAnimation);
+ROOM_TABLE_OF("brin_parking", AnimationPlayRequest, gBrinParkingPellGreetingAnimation);
+ROOM_TABLE_OF("brin_parking", AnimationPlayRequest, gBrinParkingPellReplyAnimation);
+ROOM_TABLE_OF("brin_parking", AnimationPlayRequest, gBrinParkingPellReplyEndAnimation);
+ROOM_TABLE_OF("brin_parking", AnimationPlayRequest, gBrinParkingPellShopExitAnimation);
 
 // --- Her clips in them, which follow those that she has anyway: from 48 on
 
 CY_CLIP("brin_parking", gBrinParkingStandCopyClip, KESRA_PARTS);
 CY_CLIP("brin_parking", gBrinParkingTalkStartCopyClip, KESRA_PARTS);
 CY_CLIP("brin_parking", gBrinParkingPlayerConversationAnim21CopyClip, KESRA_PARTS);
-const AnimationSet* _gBrinParkingShopPlayerAnimationSets[] = {nullptr, &gBrinParkingStandCopyClip,
-                                                              &gBrinParkingTalkStartCopyClip,
-                                                              &gBrinParkingPlayerConversationAnim21CopyClip};
-AnimationBankCopyRequest gBrinParkingShopPlayerAnimationBankCopy = {_gBrinParkingShopPlayerAnimationSets, 4};
+const AnimationSet* _gShopPlayerAnimationSets[] = {nullptr, &gBrinParkingStandCopyClip,
+                                                   &gBrinParkingTalkStartCopyClip,
+                                                   &gBrinParkingPlayerConversationAnim21CopyClip};
+AnimationBankCopyRequest gBrinParkingShopPlayerAnimationBankCopy = {_gShopPlayerAnimationSets, 4};
 ROOM_TABLE("brin_parking", gBrinParkingShopPlayerAnimationBankCopy);
 
 /// In the first two she looks at Tobrin by herself.
 constexpr u8 _gLooksInClip[] = {0, 1, 1};
 constexpr HeadAim _gToTobrin = car_park::headAimToTobrin(_gLooksInClip);
 
-void _brinParkingStartShopPlayerHeadAim() {
+void _startShopPlayerHeadAim() {
     headAimStart(_gToTobrin);
 }
 
 // --- The scripts
 
-#define SCRIPT(name, count, ...) ROOM_SCRIPT("brin_parking", name, count, __VA_ARGS__)
+ROOM_SCRIPT("brin_parking", gBrinParkingPellShopTalkScript, 8, //
+            {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, &gBrinParkingPlayerShopTalkAnimation},
+            {2, &gBrinParkingPellIdleAnimation}, {4, &gBrinParkingPellGreetingAnimation},
+            {6, &gBrinParkingPellIdleAnimation});
+ROOM_SCRIPT("brin_parking", gBrinParkingPellOpenShopScript, 10, //
+            {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, shopOpenSession},
+            {3, &gBrinParkingPlayerShopTalkAnimation}, {4, &gBrinParkingPellReplyAnimation},
+            {6, &gBrinParkingPellReplyEndAnimation}, {8, &gBrinParkingPellShopExitAnimation});
+ROOM_SCRIPT("brin_parking", gBrinParkingPellShopReplyScript, 8, //
+            {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, &gBrinParkingPlayerShopTalkAnimation},
+            {2, &gBrinParkingPellReplyAnimation}, {4, &gBrinParkingPellReplyEndAnimation},
+            {6, &gBrinParkingPellIdleAnimation});
+ROOM_SCRIPT("brin_parking", gBrinParkingPellShopFarewellScript, 8, //
+            {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, &gBrinParkingPlayerShopTalkAnimation},
+            {2, &gBrinParkingPellReplyAnimation}, {4, &gBrinParkingPellReplyEndAnimation},
+            {6, &gBrinParkingPellShopExitAnimation});
 
-SCRIPT(gBrinParkingPellShopTalkScript, 8, //
-       {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, &gBrinParkingPlayerShopTalkAnimation},
-       {2, &gBrinParkingPellIdleAnimation}, {4, &gBrinParkingPellGreetingAnimation},
-       {6, &gBrinParkingPellIdleAnimation});
-SCRIPT(gBrinParkingPellOpenShopScript, 10, //
-       {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, shopOpenSession},
-       {3, &gBrinParkingPlayerShopTalkAnimation}, {4, &gBrinParkingPellReplyAnimation},
-       {6, &gBrinParkingPellReplyEndAnimation}, {8, &gBrinParkingPellShopExitAnimation});
-SCRIPT(gBrinParkingPellShopReplyScript, 8, //
-       {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, &gBrinParkingPlayerShopTalkAnimation},
-       {2, &gBrinParkingPellReplyAnimation}, {4, &gBrinParkingPellReplyEndAnimation},
-       {6, &gBrinParkingPellIdleAnimation});
-SCRIPT(gBrinParkingPellShopFarewellScript, 8, //
-       {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, &gBrinParkingPlayerShopTalkAnimation},
-       {2, &gBrinParkingPellReplyAnimation}, {4, &gBrinParkingPellReplyEndAnimation},
-       {6, &gBrinParkingPellShopExitAnimation});
-
-SCRIPT(_gBrinParkingShopDepartureMenuScript, 10, //
-       {0, _brinParkingStartShopPlayerHeadAim}, {1, &gBrinParkingShopPlayerAnimationBankCopy},
-       {2, &_gBrinParkingShopTobrinAimHeadCommand}, {5, &_gBrinParkingPlayerDepartureMenuAnimation},
-       {6, &_gBrinParkingTobrinDepartureMenuAnimation});
-SCRIPT(_gBrinParkingShopStayScript, 12, //
-       {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, car_park::say},
-       {2, &_gBrinParkingPlayerStayAnimation}, {4, &_gBrinParkingShopTobrinDepartureReplyAnimation},
-       {6, car_park::setHeadAim}, {7, &_gBrinParkingPlayerStayAnimation},
-       {8, &_gBrinParkingShopTobrinReleaseHeadCommand});
-SCRIPT(_gBrinParkingShopDepartForMeridaneScript, 18, //
-       {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, car_park::say},
-       {3, &_gBrinParkingShopTobrinDepartureReplyAnimation}, {8, car_park::standStill},
-       {12, car_park::selectTexts}, {14, car_park::playDepartureMovie}, {16, car_park::leaveForTower});
-SCRIPT(_gBrinParkingShopDepartForShootingGalleryScript, 12, //
-       {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, car_park::say},
-       {3, &_gBrinParkingShopTobrinDepartureReplyAnimation}, {8, car_park::standStill},
-       {10, car_park::leaveForArea});
+DISC_SCRIPT(ShopDepartureMenuScript, 10, //
+            {0, _startShopPlayerHeadAim}, {1, &gBrinParkingShopPlayerAnimationBankCopy},
+            {2, &_gShopTobrinAimHeadCommand}, {5, &_gPlayerDepartureMenuAnimation},
+            {6, &_gTobrinDepartureMenuAnimation});
+DISC_SCRIPT(ShopStayScript, 12, //
+            {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, car_park::say}, {2, &_gPlayerStayAnimation},
+            {4, &_gShopTobrinDepartureReplyAnimation}, {6, car_park::setHeadAim}, {7, &_gPlayerStayAnimation},
+            {8, &_gShopTobrinReleaseHeadCommand});
+DISC_SCRIPT(ShopDepartForMeridaneScript, 18, //
+            {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, car_park::say},
+            {3, &_gShopTobrinDepartureReplyAnimation}, {8, car_park::standStill}, {12, car_park::selectTexts},
+            {14, car_park::playDepartureMovie}, {16, car_park::leaveForTower});
+DISC_SCRIPT(ShopDepartForShootingGalleryScript, 12, //
+            {0, &gBrinParkingShopPlayerAnimationBankCopy}, {1, car_park::say},
+            {3, &_gShopTobrinDepartureReplyAnimation}, {8, car_park::standStill},
+            {10, car_park::leaveForArea});
 
 // --- Pell
 
@@ -123,12 +121,12 @@ constexpr car_park::PellTalk _gPell = {
 
 // --- Tobrin
 
-constexpr car_park::DepartureMenu _gWhereTo = {
-    .texts = car_park::TEXTS_BEFORE_TOWER,
-    .firstAnswer = 1,
-    .question = _gBrinParkingShopDepartureMenuScript.commands,
-    .replies = {_gBrinParkingShopStayScript.commands, _gBrinParkingShopDepartForMeridaneScript.commands,
-                _gBrinParkingShopDepartForShootingGalleryScript.commands}};
+constexpr car_park::DepartureMenu _gWhereTo = {.texts = car_park::TEXTS_BEFORE_TOWER,
+                                               .firstAnswer = 1,
+                                               .question = _gShopDepartureMenuScript.commands,
+                                               .replies = {_gShopStayScript.commands,
+                                                           _gShopDepartForMeridaneScript.commands,
+                                                           _gShopDepartForShootingGalleryScript.commands}};
 
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "stages/meridane/rooms/brin_r18/brin_r18.h"
 
 #include "actors/tower_scenes.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/actors/tower_figures.h"
@@ -71,7 +72,7 @@ void _goOn(Task*) {
     }
 }
 
-constexpr RoomLogic _gOffice = {.start = _begin, .update = _goOn};
+constexpr RoomLogic _gRoom = {.start = _begin, .update = _goOn};
 
 } // namespace
 
@@ -83,4 +84,4 @@ AreaVariant gBrinR18AreaVariants[13] = {
 };
 ROOM_TABLE("brin_r18", gBrinR18AreaVariants);
 
-ROOM_LOGIC(brinR18BriefingTask, _gOffice);
+ROOM_LOGIC(brinR18BriefingTask, _gRoom);

@@ -1,6 +1,7 @@
 // The office's scenes, and what they call: words type themselves, one view melts into the next, a laptop lies
 // on the desk, and a file in her hand. What happens in them is told by the disc.
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/cdqueue.h"
@@ -15,11 +16,11 @@
 #include "main/text/text_fonts.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/panels/crossfade.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/things/scenery.h"
 #include "shared/figures/figure.h"
 #include "shared/kit/attach.h"
 #include "shared/scene/room_child.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/rooms/brin_r18/brin_r18.h"
 #include "stages/meridane/stage_key_items.h"
@@ -28,62 +29,63 @@
 
 #include <string_view>
 
+#define DISC_MODULE "brin_r18"
+#define DISC_ROOM "BrinR18"
+
 namespace {
 
 // --- What the disc tells of places, commands and clips
 
-#define OFFICE(Record, name) ROOM_TABLE_OF("brin_r18", Record, name)
+DISC_RECORD(ActorTransform, BriefingPlayerPlacement);
 
-OFFICE(ActorTransform, _gBrinR18BriefingPlayerPlacement);
+DISC_RECORD(AnimationPlayRequest, PlayerBaseClip1Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip48Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip49Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip50Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip51Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip52Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip53Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip54Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip55Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip56Request);
+DISC_RECORD(AnimationPlayRequest, PlayerBriefingClip57Request);
 
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBaseClip1Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip48Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip49Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip50Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip51Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip52Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip53Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip54Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip55Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip56Request);
-OFFICE(AnimationPlayRequest, _gBrinR18PlayerBriefingClip57Request);
+DISC_RECORD(AnimationPlayRequest, CorveyResetClip1Request);
+DISC_RECORD(AnimationPlayRequest, CorveyIntroClip1Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip2Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip3Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip4Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip5Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip6Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip7Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip8Request);
+DISC_RECORD(AnimationPlayRequest, CorveyBriefingClip9Request);
+DISC_RECORD(AnimationPlayRequest, CorveyReminderClip10Request);
+DISC_RECORD(ActorCommand, CorveyShowFirstHeldModelCommand);
+DISC_RECORD(ActorCommand, CorveyHideFirstHeldModelCommand);
+DISC_RECORD(ActorCommand, CorveyShowSecondHeldModelCommand);
+DISC_RECORD(ActorCommand, CorveyHideSecondHeldModelCommand);
 
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyResetClip1Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyIntroClip1Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip2Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip3Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip4Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip5Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip6Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip7Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip8Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyBriefingClip9Request);
-OFFICE(AnimationPlayRequest, _gBrinR18CorveyReminderClip10Request);
-OFFICE(ActorCommand, _gBrinR18CorveyShowFirstHeldModelCommand);
-OFFICE(ActorCommand, _gBrinR18CorveyHideFirstHeldModelCommand);
-OFFICE(ActorCommand, _gBrinR18CorveyShowSecondHeldModelCommand);
-OFFICE(ActorCommand, _gBrinR18CorveyHideSecondHeldModelCommand);
-
-OFFICE(AnimationPlayRequest, _gBrinR18OrskResetClip1Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskIntroClip1Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskBriefingClip2Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskBriefingClip3Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskBriefingClip4Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskBriefingClip5Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskBriefingClip6Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskBriefingClip7Request);
-OFFICE(AnimationPlayRequest, _gBrinR18OrskReminderClip8Request);
+DISC_RECORD(AnimationPlayRequest, OrskResetClip1Request);
+DISC_RECORD(AnimationPlayRequest, OrskIntroClip1Request);
+DISC_RECORD(AnimationPlayRequest, OrskBriefingClip2Request);
+DISC_RECORD(AnimationPlayRequest, OrskBriefingClip3Request);
+DISC_RECORD(AnimationPlayRequest, OrskBriefingClip4Request);
+DISC_RECORD(AnimationPlayRequest, OrskBriefingClip5Request);
+DISC_RECORD(AnimationPlayRequest, OrskBriefingClip6Request);
+DISC_RECORD(AnimationPlayRequest, OrskBriefingClip7Request);
+DISC_RECORD(AnimationPlayRequest, OrskReminderClip8Request);
 
 // --- Her clips in them, which follow those that she has anyway: from 48 on
 
-CLIP_LIST(_gBriefingPlayerClips, "brin_r18", 19, //
+CLIP_LIST(_gBriefingPlayerClips, "brin_r18", KESRA_PARTS, //
           _gBrinR18PlayerBriefingAnim01Clip, _gBrinR18PlayerBriefingAnim02Clip,
           _gBrinR18PlayerBriefingAnim03Clip, _gBrinR18PlayerBriefingAnim04Clip,
           _gBrinR18PlayerBriefingAnim05Clip, _gBrinR18PlayerBriefingAnim06Clip,
           _gBrinR18PlayerBriefingAnim07Clip, _gBrinR18PlayerBriefingAnim08Clip,
           _gBrinR18PlayerBriefingAnim09Clip, _gBrinR18PlayerBriefingAnim10Clip);
-AnimationBankCopyRequest _gBrinR18PlayerBriefingBankCopyRequest = scriptClipBank(_gBriefingPlayerClips);
-ROOM_TABLE("brin_r18", _gBrinR18PlayerBriefingBankCopyRequest);
+AnimationBankCopyRequest _gPlayerBriefingBankCopyRequest = scriptClipBank(_gBriefingPlayerClips);
+DISC_TABLE(PlayerBriefingBankCopyRequest);
 
 // --- The file and the laptop: in her hand, and on the desk
 
@@ -109,7 +111,7 @@ Task* _heldModel(s32 model) {
     return taskChild(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), _gHeldModelTasks[model].callback);
 }
 
-void _brinR18SpawnAttachedModel(s32 model) {
+void _spawnAttachedModel(s32 model) {
     constexpr u8 HAND = 8;
     if (model >= 0 && model < HELD_MODELS && !_heldModel(model)) {
         attachPart(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), _gHeldModelTasks,
@@ -121,7 +123,7 @@ void _brinR18SpawnAttachedModel(s32 model) {
     }
 }
 
-void _brinR18KillAttachedModel(s32 model) {
+void _killAttachedModel(s32 model) {
     Task* const held = model >= 0 && model < HELD_MODELS ? _heldModel(model) : nullptr;
     if (held) {
         taskKill(held);
@@ -141,13 +143,13 @@ void _placedLaptopTask(Task* task) {
 }
 TaskDesc _gPlacedLaptopTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _placedLaptopTask, &_gBrinR18Laptop);
 
-void _brinR18KillPlacedProp() {
+void _killPlacedProp() {
     if (Task* const laptop = roomChild(_placedLaptopTask)) {
         taskKill(laptop);
     }
 }
-void _brinR18SpawnPlacedProp() {
-    _brinR18KillPlacedProp();
+void _spawnPlacedProp() {
+    _killPlacedProp();
     roomChildSpawn(_gPlacedLaptopTaskDesc, 0, 0);
 }
 
@@ -167,8 +169,8 @@ consteval TypedWords _typed(std::string_view words) {
     *glyph = END;
     return typed;
 }
-constinit TypedWords _gBrinR18BriefingCaptionScript = _typed("Brin headquarters\nThe morning after");
-constinit TextStream _gBrinR18BriefingCaptionStream = {
+constinit TypedWords _gBriefingCaptionScript = _typed("Brin headquarters\nThe morning after");
+constinit TextStream _gBriefingCaptionStream = {
     .x = -150,
     .y = -90,
     .tpageX = 704,
@@ -177,7 +179,7 @@ constinit TextStream _gBrinR18BriefingCaptionStream = {
     .clutY = 260,
     .charDelay = 1,
     .cursor = 0,
-    .chars = _gBrinR18BriefingCaptionScript.glyphs,
+    .chars = _gBriefingCaptionScript.glyphs,
     .glyphs = gTextCaptionGlyphCells,
     .lineHeight = 13,
     .delayReload = 45,
@@ -205,7 +207,7 @@ void _drawBox(const TextStream& words) {
 /// They go with their scene, also in the midst of a line. state: how far they are; killCountdown: frames to
 /// the next letter.
 void _typedWordsTask(Task* task) {
-    TextStream& words = _gBrinR18BriefingCaptionStream;
+    TextStream& words = _gBriefingCaptionStream;
     u8 phase = static_cast<u8>(task->state);
     if (!gGameSession->eventState || textDrawStream(&words, &phase, &task->killCountdown, 0) == 1) {
         taskKill(task);
@@ -219,7 +221,7 @@ void _typedWordsTask(Task* task) {
 }
 TaskDesc _gTypedWordsTaskDesc = taskRow(TASK_PRIORITY_PROP, _typedWordsTask);
 
-void _brinR18SpawnBriefingCaption() {
+void _spawnBriefingCaption() {
     roomChildSpawn(_gTypedWordsTaskDesc, 0, 0);
 }
 
@@ -228,11 +230,11 @@ void _brinR18SpawnBriefingCaption() {
 constexpr Crossfade _gToDesk = {.right = {640, 256}, .view = 2};
 TaskDesc _gCrossfadeTaskDesc = taskRow(TASK_PRIORITY_PROP, [](Task* task) { crossfadeRun(task, _gToDesk); });
 
-void _brinR18StartBackdropCrossfade() {
+void _startBackdropCrossfade() {
     roomChildSpawn(_gCrossfadeTaskDesc, 0, 0);
 }
 
-void _brinR18PrepareBriefingScene() {
+void _prepareBriefingScene() {
     constexpr s32 GROUP = 1, STREAM = 30, PART = 11;
     gGameSession->viewDirty = 1;
     cdCmdSelectScene(GROUP, STREAM, PART);
@@ -247,111 +249,101 @@ void _releaseScriptTask(Task*) {
 }
 TaskDesc _gReleaseScriptTaskDesc = taskRow(TASK_PRIORITY_PROP, _releaseScriptTask);
 
-void _brinR18StartSceneScriptPause() {
+void _startSceneScriptPause() {
     if (roomChild(_releaseScriptTask) || roomChildSpawn(_gReleaseScriptTaskDesc, 0, 0)) {
         gEvsPlaybackPaused = 1;
     }
 }
 
-void _brinR18SetOrderingDepthShift(s8 shift) {
+void _setOrderingDepthShift(s8 shift) {
     gDisplayState.otDepthShift = static_cast<u8>(shift);
 }
 
 s32 _gRetainKeyItemMenuState;
-void _brinR18OpenKeyItemMenu() {
+void _openKeyItemMenu() {
     meridaneStageOpenKeyItemMenu(0, _gRetainKeyItemMenuState);
 }
 
-void _brinR18ReloadParkingWithStarterLoadout() {
+void _reloadParkingWithStarterLoadout() {
     inventoryInitializeStarterLoadout();
     roomLeave({.roomState = 3, .area = area::BrinParking, .stage = STAGE_MERIDANE, .warp = 3});
 }
 
 // --- The scripts
 
-ROOM_SCRIPT("brin_r18", _gBrinR18IntroScript, 56, //
-            {0, _brinR18PrepareBriefingScene}, {2, _brinR18StartSceneScriptPause},
-            {4, cdCmdEnqueueScenePlayback}, {7, _brinR18SpawnPlacedProp},
-            {8, &_gBrinR18PlayerBriefingBankCopyRequest}, {9, &_gBrinR18PlayerBaseClip1Request},
-            {15, _brinR18SpawnBriefingCaption}, {17, _brinR18StartBackdropCrossfade},
-            {23, &_gBrinR18BriefingPlayerPlacement}, {28, &_gBrinR18PlayerBriefingClip48Request},
-            {29, &_gBrinR18CorveyIntroClip1Request}, {30, &_gBrinR18OrskIntroClip1Request},
-            {31, streamFinishScene}, {37, &_gBrinR18PlayerBriefingClip49Request},
-            {39, &_gBrinR18CorveyBriefingClip2Request}, {41, &_gBrinR18CorveyBriefingClip3Request},
-            {46, &_gBrinR18CorveyShowFirstHeldModelCommand}, {51, &_gBrinR18CorveyHideFirstHeldModelCommand},
-            {52, &_gBrinR18CorveyResetClip1Request}, {53, &_gBrinR18OrskResetClip1Request});
-ROOM_SCRIPT("brin_r18", _gBrinR18SkipIntroScript, 8, //
-            {2, cdCmdCancelScene}, {3, &_gBrinR18CorveyHideFirstHeldModelCommand});
+DISC_SCRIPT(IntroScript, 56, //
+            {0, _prepareBriefingScene}, {2, _startSceneScriptPause}, {4, cdCmdEnqueueScenePlayback},
+            {7, _spawnPlacedProp}, {8, &_gPlayerBriefingBankCopyRequest}, {9, &_gPlayerBaseClip1Request},
+            {15, _spawnBriefingCaption}, {17, _startBackdropCrossfade}, {23, &_gBriefingPlayerPlacement},
+            {28, &_gPlayerBriefingClip48Request}, {29, &_gCorveyIntroClip1Request},
+            {30, &_gOrskIntroClip1Request}, {31, streamFinishScene}, {37, &_gPlayerBriefingClip49Request},
+            {39, &_gCorveyBriefingClip2Request}, {41, &_gCorveyBriefingClip3Request},
+            {46, &_gCorveyShowFirstHeldModelCommand}, {51, &_gCorveyHideFirstHeldModelCommand},
+            {52, &_gCorveyResetClip1Request}, {53, &_gOrskResetClip1Request});
+DISC_SCRIPT(SkipIntroScript, 8, //
+            {2, cdCmdCancelScene}, {3, &_gCorveyHideFirstHeldModelCommand});
 
-ROOM_SCRIPT("brin_r18", _gBrinR18PlacePropScript, 16, //
-            {0, &_gBrinR18BriefingPlayerPlacement}, {1, &_gBrinR18PlayerBriefingBankCopyRequest},
-            {2, &_gBrinR18PlayerBaseClip1Request}, {6, _brinR18KillPlacedProp},
-            {13, _brinR18SpawnPlacedProp});
-ROOM_SCRIPT("brin_r18", _gBrinR18SkipPlacePropScript, 7, //
-            {2, _brinR18KillPlacedProp}, {3, _brinR18SpawnPlacedProp});
+DISC_SCRIPT(PlacePropScript, 16, //
+            {0, &_gBriefingPlayerPlacement}, {1, &_gPlayerBriefingBankCopyRequest},
+            {2, &_gPlayerBaseClip1Request}, {6, _killPlacedProp}, {13, _spawnPlacedProp});
+DISC_SCRIPT(SkipPlacePropScript, 7, //
+            {2, _killPlacedProp}, {3, _spawnPlacedProp});
 
-ROOM_SCRIPT("brin_r18", _gBrinR18FirstHeldModelScript, 37, //
-            {1, _brinR18SpawnAttachedModel}, {2, &_gBrinR18BriefingPlayerPlacement},
-            {3, &_gBrinR18PlayerBriefingBankCopyRequest}, {7, &_gBrinR18PlayerBriefingClip50Request},
-            {8, &_gBrinR18CorveyResetClip1Request}, {9, &_gBrinR18OrskResetClip1Request},
-            {14, &_gBrinR18PlayerBriefingClip51Request}, {15, &_gBrinR18CorveyBriefingClip4Request},
-            {16, &_gBrinR18OrskBriefingClip2Request}, {18, &_gBrinR18CorveyBriefingClip5Request},
-            {20, &_gBrinR18PlayerBriefingClip52Request}, {22, &_gBrinR18PlayerBriefingClip53Request},
-            {23, &_gBrinR18CorveyBriefingClip6Request}, {24, &_gBrinR18OrskBriefingClip3Request},
-            {26, &_gBrinR18CorveyShowSecondHeldModelCommand}, {27, _brinR18KillPlacedProp},
-            {32, _brinR18KillAttachedModel}, {33, &_gBrinR18CorveyHideSecondHeldModelCommand},
-            {34, &_gBrinR18CorveyResetClip1Request}, {35, &_gBrinR18OrskResetClip1Request});
-ROOM_SCRIPT("brin_r18", _gBrinR18SkipFirstHeldModelScript, 8, //
-            {2, _brinR18KillPlacedProp}, {3, _brinR18KillAttachedModel},
-            {4, &_gBrinR18CorveyHideSecondHeldModelCommand});
+DISC_SCRIPT(FirstHeldModelScript, 37, //
+            {1, _spawnAttachedModel}, {2, &_gBriefingPlayerPlacement}, {3, &_gPlayerBriefingBankCopyRequest},
+            {7, &_gPlayerBriefingClip50Request}, {8, &_gCorveyResetClip1Request},
+            {9, &_gOrskResetClip1Request}, {14, &_gPlayerBriefingClip51Request},
+            {15, &_gCorveyBriefingClip4Request}, {16, &_gOrskBriefingClip2Request},
+            {18, &_gCorveyBriefingClip5Request}, {20, &_gPlayerBriefingClip52Request},
+            {22, &_gPlayerBriefingClip53Request}, {23, &_gCorveyBriefingClip6Request},
+            {24, &_gOrskBriefingClip3Request}, {26, &_gCorveyShowSecondHeldModelCommand},
+            {27, _killPlacedProp}, {32, _killAttachedModel}, {33, &_gCorveyHideSecondHeldModelCommand},
+            {34, &_gCorveyResetClip1Request}, {35, &_gOrskResetClip1Request});
+DISC_SCRIPT(SkipFirstHeldModelScript, 8, //
+            {2, _killPlacedProp}, {3, _killAttachedModel}, {4, &_gCorveyHideSecondHeldModelCommand});
 
-ROOM_SCRIPT("brin_r18", _gBrinR18OpenKeyItemsScript, 16, //
-            {1, &_gBrinR18PlayerBriefingBankCopyRequest}, {2, &_gBrinR18BriefingPlayerPlacement},
-            {6, &_gBrinR18PlayerBriefingClip57Request}, {7, &_gBrinR18CorveyResetClip1Request},
-            {8, &_gBrinR18OrskResetClip1Request}, {11, _brinR18OpenKeyItemMenu});
-ROOM_SCRIPT("brin_r18", _gBrinR18SaltreachMapReminderScript, 20, //
-            {1, &_gBrinR18PlayerBriefingBankCopyRequest}, {2, &_gBrinR18BriefingPlayerPlacement},
-            {6, &_gBrinR18PlayerBriefingBankCopyRequest}, {7, &_gBrinR18PlayerBriefingClip57Request},
-            {8, &_gBrinR18CorveyReminderClip10Request}, {9, &_gBrinR18OrskReminderClip8Request},
-            {15, _brinR18OpenKeyItemMenu});
+DISC_SCRIPT(OpenKeyItemsScript, 16, //
+            {1, &_gPlayerBriefingBankCopyRequest}, {2, &_gBriefingPlayerPlacement},
+            {6, &_gPlayerBriefingClip57Request}, {7, &_gCorveyResetClip1Request},
+            {8, &_gOrskResetClip1Request}, {11, _openKeyItemMenu});
+DISC_SCRIPT(SaltreachMapReminderScript, 20, //
+            {1, &_gPlayerBriefingBankCopyRequest}, {2, &_gBriefingPlayerPlacement},
+            {6, &_gPlayerBriefingBankCopyRequest}, {7, &_gPlayerBriefingClip57Request},
+            {8, &_gCorveyReminderClip10Request}, {9, &_gOrskReminderClip8Request}, {15, _openKeyItemMenu});
 
-ROOM_SCRIPT("brin_r18", _gBrinR18DepartureScript, 41, //
-            {2, _brinR18SpawnAttachedModel}, {3, &_gBrinR18BriefingPlayerPlacement},
-            {4, &_gBrinR18PlayerBriefingBankCopyRequest}, {5, &_gBrinR18PlayerBriefingClip54Request},
-            {9, &_gBrinR18CorveyResetClip1Request}, {10, &_gBrinR18OrskResetClip1Request},
-            {12, _brinR18SetOrderingDepthShift}, {16, _brinR18SetOrderingDepthShift},
-            {17, &_gBrinR18PlayerBriefingClip55Request}, {18, &_gBrinR18CorveyBriefingClip7Request},
-            {19, &_gBrinR18OrskBriefingClip4Request}, {21, &_gBrinR18OrskBriefingClip5Request},
-            {23, &_gBrinR18CorveyBriefingClip8Request}, {25, &_gBrinR18OrskBriefingClip6Request},
-            {27, &_gBrinR18PlayerBriefingClip56Request}, {28, &_gBrinR18CorveyBriefingClip9Request},
-            {29, &_gBrinR18OrskBriefingClip7Request}, {34, _brinR18KillAttachedModel},
-            {35, &_gBrinR18CorveyResetClip1Request}, {36, &_gBrinR18OrskResetClip1Request},
-            {38, _brinR18SetOrderingDepthShift}, {39, _brinR18ReloadParkingWithStarterLoadout});
-ROOM_SCRIPT("brin_r18", _gBrinR18SkipDepartureScript, 3, //
-            {0, _brinR18SetOrderingDepthShift}, {1, _brinR18ReloadParkingWithStarterLoadout});
+DISC_SCRIPT(DepartureScript, 41, //
+            {2, _spawnAttachedModel}, {3, &_gBriefingPlayerPlacement}, {4, &_gPlayerBriefingBankCopyRequest},
+            {5, &_gPlayerBriefingClip54Request}, {9, &_gCorveyResetClip1Request},
+            {10, &_gOrskResetClip1Request}, {12, _setOrderingDepthShift}, {16, _setOrderingDepthShift},
+            {17, &_gPlayerBriefingClip55Request}, {18, &_gCorveyBriefingClip7Request},
+            {19, &_gOrskBriefingClip4Request}, {21, &_gOrskBriefingClip5Request},
+            {23, &_gCorveyBriefingClip8Request}, {25, &_gOrskBriefingClip6Request},
+            {27, &_gPlayerBriefingClip56Request}, {28, &_gCorveyBriefingClip9Request},
+            {29, &_gOrskBriefingClip7Request}, {34, _killAttachedModel}, {35, &_gCorveyResetClip1Request},
+            {36, &_gOrskResetClip1Request}, {38, _setOrderingDepthShift},
+            {39, _reloadParkingWithStarterLoadout});
+DISC_SCRIPT(SkipDepartureScript, 3, //
+            {0, _setOrderingDepthShift}, {1, _reloadParkingWithStarterLoadout});
 
 } // namespace
 
 void office::playIntro() {
-    evsStartScriptWithSkip(_gBrinR18IntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gBrinR18SkipIntroScript);
+    evsStartScriptWithSkip(_gIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSkipIntroScript);
 }
 void office::playLaptop() {
-    evsStartScriptWithSkip(_gBrinR18PlacePropScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gBrinR18SkipPlacePropScript);
+    evsStartScriptWithSkip(_gPlacePropScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSkipPlacePropScript);
 }
 void office::playFile() {
     _gRetainKeyItemMenuState = 0;
-    evsStartScriptWithSkip(_gBrinR18FirstHeldModelScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gBrinR18SkipFirstHeldModelScript);
+    evsStartScriptWithSkip(_gFirstHeldModelScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSkipFirstHeldModelScript);
 }
 void office::playReading() {
-    evsStartScript(_gBrinR18OpenKeyItemsScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gOpenKeyItemsScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 void office::playReminder() {
     _gRetainKeyItemMenuState = 1;
-    evsStartScript(_gBrinR18SaltreachMapReminderScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gSaltreachMapReminderScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 void office::playDeparture() {
-    evsStartScriptWithSkip(_gBrinR18DepartureScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gBrinR18SkipDepartureScript);
+    evsStartScriptWithSkip(_gDepartureScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gSkipDepartureScript);
 }

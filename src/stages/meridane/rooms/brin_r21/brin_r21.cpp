@@ -5,18 +5,14 @@
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/meridane_rooms.h"
 
 namespace {
 
-s32 _brinR21ResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
-void _brinR21CheckPlazaReloadShortcut(Task* task) {
+void _checkPlazaReloadShortcut(Task* task) {
     constexpr u16 HELD = 0x0200, PRESSED = 0x0040;
     if (!padCheckButtons(0, 0, HELD) || !padCheckButtons(0, 1, PRESSED)) {
         return;
@@ -30,9 +26,9 @@ void _brinR21CheckPlazaReloadShortcut(Task* task) {
     taskKill(task);
 }
 
-constexpr RoomLogic _gBrinR21Room = {.doors = onMessage<_brinR21ResolveRoomTransition>,
-                                     .update = _brinR21CheckPlazaReloadShortcut};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveNothing>>,
+                              .update = _checkPlazaReloadShortcut};
 
 } // namespace
 
-ROOM_LOGIC(brinR21RoomTask, _gBrinR21Room);
+ROOM_LOGIC(brinR21RoomTask, _gRoom);

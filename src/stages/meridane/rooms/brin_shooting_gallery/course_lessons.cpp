@@ -65,7 +65,7 @@ bool _isToldToWearGps(Work& work) {
 
 void _ring(Work&) {
     brinShootingGalleryFlashRed();
-    sndEvtRequestScriptStart(SOUND_ROUND_STARTS, 0, 0);
+    sndEvtRequestScriptStart(SOUND_ROUND_STARTS);
 }
 void _fight(Work&) {
     sceneEngageBattle();
@@ -108,7 +108,7 @@ void _fightWithPowers(Work& work) {
 // --- What comes in between
 
 bool _isNearlyEmpty(const Work&) {
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    const s32 weapon = heldWeapon();
     const s32 least = gPlayerStatus.weapon == PLAYER_ACTOR_WEAPON_M93R ? 4 : 2; // three a shot
     return equipmentConsumeWeaponLoad(weapon, EQUIPMENT_WEAPON_LOAD_QUERY_PRIMARY) < least;
 }

@@ -61,7 +61,7 @@ void _raiseNext(Work& work) {
     }
 }
 
-/// In the courses that go on as long as there is time.
+/// The boards begin anew in the courses that go on as long as there is time.
 void _beginAnew(Work& work) {
     const WaveLoop& loop = work.course->loop;
     if (loop.from && work.waveRow >= loop.from) {

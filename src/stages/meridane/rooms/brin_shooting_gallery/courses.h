@@ -13,7 +13,7 @@ struct Work;
 
 constexpr s16 SAYS_NOTHING = -1;
 
-/// One after the other. Each takes a frame at least.
+/// Lessons come one after the other. Each takes a frame at least.
 struct Lesson {
     bool (*until)(Work&) = nullptr; // its frames count only while this holds
     s16 frames = 1;
@@ -51,10 +51,10 @@ struct Course {
     bool interruptionHoldsHer = false;
 };
 extern const Course gCourses[BRIN_SHOOTING_GALLERY_COURSES];
-/// When its time is up.
+/// The lessons that follow when a course's time is up.
 extern const std::span<const Lesson> gEnding;
 
-/// Of the task that conducts the course. The boards are its children.
+/// What the task that conducts the course remembers. The boards are its children.
 struct Work {
     BrinShootingGalleryWork told; // first: others know the task's memory as this
     Task* task;

@@ -96,7 +96,7 @@ void _enterRange() {
     inventoryInitializeShootingGalleryLoadout();
 }
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const bool acts = !reply.queryOnly;
     if (reply.areaId == area::BrinParking && acts && gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER)) {
@@ -135,7 +135,7 @@ void _openCourseMenu() {
     }
 }
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_COURSE_MENU = 1, ACTION_TALK, ACTION_TRAINING_POINT, ACTION_STORY };
     switch (action.actionId) {
     case ACTION_COURSE_MENU:
@@ -157,7 +157,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
 }
 
 /// Texts of other files.
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     const bool isOfHall = command >= 5 && command <= 8;
     if (isOfHall || command == 33 || command == 34) {
         captionSayFrom(isOfHall ? scriptFileAndLetters(1, 768, 0) : scriptFileAndLetters(3, 704, 0), command,
@@ -166,11 +166,11 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gGallery = {.doors = onMessage<_resolveRoomTransition>,
-                                 .action = onMessage<_handleRoomAction>,
-                                 .command = onMessage<_handleRoomCommand>,
-                                 .start = _begin,
-                                 .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _begin,
+                              .update = _update};
 
 // --- Its lamps: tubes, and discs over those at the range's end
 
@@ -213,7 +213,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gBrinShootingGal
 
 ROOM_EFFECTS(brinShootingGalleryDrawLightGlowsTask, _gEffects);
 
-ROOM_LOGIC(brinShootingGalleryRoomTask, _gGallery);
+ROOM_LOGIC(brinShootingGalleryRoomTask, _gRoom);
 
 void brinShootingGalleryLeaveRange() {
     gMcSaveData[0].state.sceneEvent = 1;

@@ -21,9 +21,9 @@ struct BrinShootingGalleryWork {
 
 /// Null when no course runs. The one that has just ended stays until its results have been read.
 BrinShootingGalleryWork* brinShootingGalleryWork();
-/// Nothing while another one runs.
+/// Does nothing while another one runs.
 void brinShootingGalleryStartCourse(s32 course);
-/// At once, wherever it is, without results: she is free, no board is left. Nothing when none runs.
+/// Ends the running one at once, without results: she is free, and no board is left.
 void brinShootingGalleryEndCourse();
 /// She has pressed the action key at a place of the range: some lessons wait for it.
 void brinShootingGallerySignalAction();

@@ -1,6 +1,7 @@
 // She plays the shooting gallery: for its tests, and for the story that begins there.
 #pragma once
 
+#include "gameplay/combat/hits_fixture.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/models/angles.h"

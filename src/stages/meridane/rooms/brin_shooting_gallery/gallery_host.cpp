@@ -6,6 +6,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
@@ -55,9 +56,9 @@ void _openRange() {
     _gTraining.isExitBlocked = true;
 }
 
-/// After a course in which she couldn't walk.
+/// Shows the range from elsewhere after a course in which she couldn't walk.
 void _leaveFixedView() {
-    gMcSaveData[0].state.location.view = GALLERY_RETURN_VIEW;
+    wantedView() = GALLERY_RETURN_VIEW;
     brinShootingGallerySelectRoomLights(false);
 }
 
@@ -85,7 +86,7 @@ void _leaveRange() {
     roomLeave({.roomState = static_cast<u8>(_gPassage.roomState),
                .area = static_cast<u8>(_gPassage.areaId),
                .warp = _gPassage.warp});
-    sndEvtRequestScriptStart(SOUND_DOOR, 0, 0);
+    sndEvtRequestScriptStart(SOUND_DOOR);
 }
 
 void _exitDecisionTask(Task* task) {

@@ -21,7 +21,7 @@ void brinShootingGalleryLeaveRange();
 /// Whoever has finished the game chooses a mode for the next one. Asks again until somebody has the time;
 /// true once it is chosen, or when there is nothing to choose.
 bool brinShootingGalleryAskMode();
-/// Before the next game.
+/// Call it before the next game.
 void brinShootingGalleryForgetMode();
 /// For those who have finished the game the picture of their mode comes first.
 void brinShootingGalleryPlayOpening();
@@ -29,7 +29,7 @@ void brinShootingGalleryPlayOpening();
 // --- The courses as the host sees them
 
 bool shootingGalleryTobrinIsTraining();
-/// When the room begins.
+/// Call it when the room begins.
 void shootingGalleryTobrinForgetTraining();
 /// The door from the range back to the hall: a RoomVariantTransition.
 s32 shootingGalleryTobrinResolveGalleryExit(const RoomEventMsg& request);
@@ -44,7 +44,7 @@ void shootingGalleryTobrinStartIntroduction();
 void shootingGalleryTobrinStartTrainingMenu(bool isOffer);
 /// She has come to him, or is choosing: he is there even if he was outside.
 bool shootingGalleryTobrinOffersTraining();
-/// For the menu: a course from 1 on.
+/// The menu begins a course, from 1 on.
 void shootingGalleryTobrinBeginCourse(s32 level);
 
 // --- His scenes

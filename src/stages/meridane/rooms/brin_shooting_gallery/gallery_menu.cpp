@@ -2,6 +2,7 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/menus/menu_root.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
@@ -9,7 +10,7 @@
 #include "main/frame/displaymode.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/room_logic.h"
+#include "main/tasks/task_rows.h"
 #include "rooms/kit/services/jukebox.h"
 #include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
@@ -119,10 +120,9 @@ void _askWeapon(Task*) {
     _say(SLOT_WEAPON);
 }
 
-TaskDesc _gBrinShootingGalleryWeaponMenuTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, menuRootTask);
+TaskDesc _gWeaponMenuTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, menuRootTask);
 void _openWeaponMenu(Task*) {
-    displayQueueModeTask(&_gBrinShootingGalleryWeaponMenuTaskDesc, MENU_ROOT_GALLERY, nullptr,
-                         STAGE_ENTRY_RELOAD);
+    displayQueueModeTask(&_gWeaponMenuTaskDesc, MENU_ROOT_GALLERY, nullptr, STAGE_ENTRY_RELOAD);
 }
 
 void _takeLevel(Task* task) {

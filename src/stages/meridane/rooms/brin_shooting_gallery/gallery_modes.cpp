@@ -4,12 +4,12 @@
 #include "gameplay/menus/menu_mode.h"
 #include "gameplay/menus/panel_row.h"
 #include "gameplay/menus/panel_text.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "main/text/ui_frame.h"
-#include "rooms/kit/room_logic.h"
 #include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
@@ -58,7 +58,7 @@ s32 _mode() {
 }
 
 // What she had when the choice began
-s32 gBrinShootingGalleryUnscaledExp, gBrinShootingGalleryUnscaledBp;
+s32 _gUnscaledExp, _gUnscaledBp;
 
 s32 _kept(s32 points) {
     constexpr s32 POINTS_MAX = 999999;
@@ -77,7 +77,7 @@ void _drawStatusRow(const UiPanel* panel, s32 row, const char* heading, s32 valu
                     value < usual ? WARNING_COLOR : TEXT_COLOR);
 }
 
-void _brinShootingGalleryModeStatusPanelTask(Task* task) {
+void _modeStatusPanelTask(Task* task) {
     constexpr s32 ROWS = 4, USUAL_HP = 100, USUAL_MP = 30;
     UiPanel* const panel = &panelBegin(task)->panel;
     if (panelIsNew(task)) {
@@ -87,11 +87,11 @@ void _brinShootingGalleryModeStatusPanelTask(Task* task) {
     const PlayerModeBaseStats& stats = gEquipmentModeBaseStats[_mode()];
     _drawStatusRow(panel, 0, "HP", stats.baseHp.hp, USUAL_HP);
     _drawStatusRow(panel, 1, "MP", stats.baseMp, USUAL_MP);
-    _drawStatusRow(panel, 2, "EXP", _kept(gBrinShootingGalleryUnscaledExp), 0);
-    _drawStatusRow(panel, 3, "BP", _kept(gBrinShootingGalleryUnscaledBp), 0);
+    _drawStatusRow(panel, 2, "EXP", _kept(_gUnscaledExp), 0);
+    _drawStatusRow(panel, 3, "BP", _kept(_gUnscaledBp), 0);
 }
 
-void _brinShootingGalleryModeHelpPanelTask(Task* task) {
+void _modeHelpPanelTask(Task* task) {
     constexpr s32 LINES = 3, BOTTOM = 104;
     UiObject* const object = panelBegin(task);
     UiPanel* const panel = &object->panel;
@@ -104,7 +104,7 @@ void _brinShootingGalleryModeHelpPanelTask(Task* task) {
                     textBytes(_gModes[_mode()].description), TEXT_COLOR, 1, PANEL_TEXT_LEFT);
 }
 
-void _brinShootingGalleryModeDataPanelTask(Task* task) {
+void _modeDataPanelTask(Task* task) {
     constexpr const char* GAUGES[] = {"{", "{", "{{", "{{{", "{{{{", "{{{{{"};
     constexpr s32 ROW_HEIGHT = 15, NAME_X = 100, GAUGE_X = 70;
     UiPanel* const panel = &panelBegin(task)->panel;
@@ -123,16 +123,16 @@ void _brinShootingGalleryModeDataPanelTask(Task* task) {
     }
 }
 
-constexpr UiObjectDesc _gBrinShootingGalleryModeChildPanelDescs[] = {
-    uiPanelRow(UI_STYLE_TITLED, {32, -96, 112, 128}, 28, _brinShootingGalleryModeStatusPanelTask),
-    uiPanelRow(3, {-144, 32, 288, 48}, 24, _brinShootingGalleryModeHelpPanelTask),
-    uiPanelRow(UI_STYLE_TITLED, {-144, -22, 288, 73}, 20, _brinShootingGalleryModeDataPanelTask),
+constexpr UiObjectDesc _gModeChildPanelDescs[] = {
+    uiPanelRow(UI_STYLE_TITLED, {32, -96, 112, 128}, 28, _modeStatusPanelTask),
+    uiPanelRow(3, {-144, 32, 288, 48}, 24, _modeHelpPanelTask),
+    uiPanelRow(UI_STYLE_TITLED, {-144, -22, 288, 73}, 20, _modeDataPanelTask),
 };
 
 // --- The list
 
 /// The saved mode is always that under the cursor, so that the other panels show it.
-void _brinShootingGalleryModeRow(UiList* list, UiPanel* panel, s32 row) {
+void _modeRow(UiList* list, UiPanel* panel, s32 row) {
     textDrawUiLine(uiObjectOf(panel), list->rowTextX.s, list->rowTextY.s, textBytes(_gModes[row].name),
                    list->colorRgb, 1, PANEL_TEXT_LEFT);
     if (isSelectedRow(list, panel)) {
@@ -143,8 +143,8 @@ void _brinShootingGalleryModeRow(UiList* list, UiPanel* panel, s32 row) {
         uiObjectOf(panel)->result = UI_RESULT_CONFIRMED;
     }
 }
-UiListRowCallback _gRows[] = {_brinShootingGalleryModeRow};
-UiList _gBrinShootingGalleryModeList;
+UiListRowCallback _gRows[] = {_modeRow};
+UiList _gModeList;
 
 /// Each game that was finished well offers one more.
 u8 _offeredModes() {
@@ -156,49 +156,49 @@ u8 _offeredModes() {
                                : std::clamp<s32>(ALWAYS + game.replayRank, ALWAYS, MODES));
 }
 
-void _brinShootingGalleryModeSelectPanelTask(Task* task) {
+void _modeSelectPanelTask(Task* task) {
     UiObject* const object = panelBegin(task);
     UiPanel* const panel = &object->panel;
     if (panelIsNew(task)) {
         const u8 modes = _offeredModes();
-        _gBrinShootingGalleryModeList = {.rowCallbacks = _gRows,
-                                         .itemCount = modes,
-                                         .visibleRowCount = {modes},
-                                         .rowHeight = ui::LINE_HEIGHT};
-        uiFitPanelToList(&_gBrinShootingGalleryModeList, panel);
-        _gBrinShootingGalleryModeList.flags = UI_LIST_ONE_CALLBACK;
-        for (const UiObjectDesc& child : _gBrinShootingGalleryModeChildPanelDescs) {
+        _gModeList = {.rowCallbacks = _gRows,
+                      .itemCount = modes,
+                      .visibleRowCount = {modes},
+                      .rowHeight = ui::LINE_HEIGHT};
+        uiFitPanelToList(&_gModeList, panel);
+        _gModeList.flags = UI_LIST_ONE_CALLBACK;
+        for (const UiObjectDesc& child : _gModeChildPanelDescs) {
             uiSpawnObject(&child, 0, 0, 1, object);
         }
     }
     uiDrawPanelLabel(panel, "SELECT");
-    uiUpdateList(&_gBrinShootingGalleryModeList, panel);
+    uiUpdateList(&_gModeList, panel);
 }
-constexpr UiObjectDesc _gBrinShootingGalleryModeSelectPanelDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-144, -96, 176, 64}, 32, _brinShootingGalleryModeSelectPanelTask);
+constexpr UiObjectDesc _gModeSelectPanelDesc =
+    uiPanelRow(UI_STYLE_TITLED, {-144, -96, 176, 64}, 32, _modeSelectPanelTask);
 
 // --- The session
 
 bool _gHasMode;
 
 UiObject* _open(Task*) {
-    gBrinShootingGalleryUnscaledExp = gPlayerStatus.exp;
-    gBrinShootingGalleryUnscaledBp = gPlayerStatus.bp;
-    return uiSpawnObject(&_gBrinShootingGalleryModeSelectPanelDesc, 0, 1, 1, nullptr);
+    _gUnscaledExp = gPlayerStatus.exp;
+    _gUnscaledBp = gPlayerStatus.bp;
+    return uiSpawnObject(&_gModeSelectPanelDesc, 0, 1, 1, nullptr);
 }
 
 void _takeMode(Task*, UiObject*) {
     equipmentRecalculateMaxHp();
     equipmentRecalculateMaxMp();
-    gPlayerStatus.exp = _kept(gBrinShootingGalleryUnscaledExp);
-    gPlayerStatus.bp = _kept(gBrinShootingGalleryUnscaledBp);
+    gPlayerStatus.exp = _kept(_gUnscaledExp);
+    gPlayerStatus.bp = _kept(_gUnscaledBp);
     equipmentRestoreHpMp();
     gUiPromptObject = nullptr;
     _gHasMode = true;
 }
 
 constexpr MenuMode _gSession = {.open = _open, .closingFrames = 10, .close = _takeMode};
-TaskDesc _gBrinShootingGalleryCarryoverModeSessionDesc =
+TaskDesc _gCarryoverModeSessionDesc =
     taskRow(TASK_PRIORITY_CONTROLLER, [](Task* task) { menuModeTask(task, _gSession); });
 
 } // namespace
@@ -210,7 +210,7 @@ void brinShootingGalleryForgetMode() {
 bool brinShootingGalleryAskMode() {
     const bool isNeeded = !_gHasMode && gMcSaveData[0].state.clearCount > 0;
     if (isNeeded && roomIsQuiet()) {
-        displayQueueModeTask(&_gBrinShootingGalleryCarryoverModeSessionDesc, 0, nullptr, STAGE_ENTRY_RELOAD);
+        displayQueueModeTask(&_gCarryoverModeSessionDesc, 0, nullptr, STAGE_ENTRY_RELOAD);
     }
     return !isNeeded;
 }

@@ -49,7 +49,7 @@ void _endPicture(Task* task) {
     displayResumeGameLoop();
 }
 
-void _brinShootingGalleryModeSplashTask(Task* task) {
+void _modeSplashTask(Task* task) {
     constexpr s32 STILL = 2, SHOWN_FROM = 16;
     constexpr s16 FRAMES = 150;
     switch (task->state) {
@@ -85,7 +85,7 @@ void _brinShootingGalleryModeSplashTask(Task* task) {
         break;
     }
 }
-TaskDesc _gModeSplashTaskDesc = taskRow(TASK_PRIORITY_PROP, _brinShootingGalleryModeSplashTask);
+TaskDesc _gModeSplashTaskDesc = taskRow(TASK_PRIORITY_PROP, _modeSplashTask);
 
 // --- One after the other. The room stands still meanwhile.
 

@@ -96,7 +96,7 @@ TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
     EXPECT_TRUE(isInMenu()) << "nobody trains in silence";
     ASSERT_NO_FATAL_FAILURE(chooseSong());
     ASSERT_NO_FATAL_FAILURE(chooseWeapon());
-    EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), INVENTORY_ITEM_M93R);
+    EXPECT_EQ(heldWeapon(), INVENTORY_ITEM_M93R);
     EXPECT_EQ(inventoryGetItemQuantity(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB), 999);
     ASSERT_NO_FATAL_FAILURE(chooseCourse(2));
     EXPECT_EQ(inventoryGetItemQuantity(inventoryCarriedRange(), INVENTORY_ITEM_GPS), 1);

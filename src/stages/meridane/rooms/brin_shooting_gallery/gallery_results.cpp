@@ -23,11 +23,11 @@ constexpr const char* _gKindNames[KINDS] = {"Bacterium",     "Bear",         "Mo
                                             "Snake",         "Spider",       "Bee",       "Crow", "Woman",
                                             "Yellow Target", "Brown Target", "Red Target"};
 
-struct _BrinShootingGalleryTargetScore {
+struct TargetScore {
     s32 points;
     s32 reserved; // where the disc has the name
 };
-_BrinShootingGalleryTargetScore _gBrinShootingGalleryTargetScores[KINDS];
+TargetScore _gBrinShootingGalleryTargetScores[KINDS];
 CY_ARRAY("room/brin_shooting_gallery/_gBrinShootingGalleryTargetScores", _gBrinShootingGalleryTargetScores);
 
 struct Score {
@@ -49,7 +49,7 @@ bool _isReadOn(const UiPanel* panel) {
 
 // --- The bonus
 
-void _brinShootingGalleryBonusPanelTask(Task* task) {
+void _bonusPanelTask(Task* task) {
     constexpr s32 BP_MAX = 999999;
     UiObject* const object = panelBegin(task);
     const UiPanel* const panel = &object->panel;
@@ -68,8 +68,8 @@ void _brinShootingGalleryBonusPanelTask(Task* task) {
         object->result = UI_RESULT_CONFIRMED;
     }
 }
-constexpr UiObjectDesc _gBrinShootingGalleryBonusPanelDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-72, -48, 144, 56}, 24, _brinShootingGalleryBonusPanelTask);
+constexpr UiObjectDesc _gBonusPanelDesc =
+    uiPanelRow(UI_STYLE_TITLED, {-72, -48, 144, 56}, 24, _bonusPanelTask);
 
 /// Each course pays once: the first bonus decides for good whether there is a prize, too.
 bool _openBonus(UiObject* results, s32 total) {
@@ -78,7 +78,7 @@ bool _openBonus(UiObject* results, s32 total) {
     const s32 bonus = brinShootingGalleryGetBonusBp(total);
     if (!course || bonus <= 0 ||
         gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + course->course) ||
-        !panelOpen(results, _gBrinShootingGalleryBonusPanelDesc, total)) {
+        !panelOpen(results, _gBonusPanelDesc, total)) {
         return false;
     }
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + course->course,
@@ -130,7 +130,7 @@ bool _begin(UiObject* object, const Score& score) {
     return true;
 }
 
-void _brinShootingGalleryResultPanelTask(Task* task) {
+void _resultPanelTask(Task* task) {
     UiObject* const object = panelBegin(task);
     const Score score = _count();
     const bool isOver = panelIsNew(task) && !_begin(object, score);
@@ -145,4 +145,4 @@ void _brinShootingGalleryResultPanelTask(Task* task) {
 } // namespace
 
 constexpr UiObjectDesc gBrinShootingGalleryResultPanelDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-104, -48, 208, 64}, 32, _brinShootingGalleryResultPanelTask);
+    uiPanelRow(UI_STYLE_TITLED, {-104, -48, 208, 64}, 32, _resultPanelTask);

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr s32 _gBrinShootingGalleryWeaponItemIds[] = {
+constexpr s32 _gWeaponItemIds[] = {
     INVENTORY_ITEM_M93R,     INVENTORY_ITEM_M950, INVENTORY_ITEM_MP5A5, INVENTORY_ITEM_M4A1_RIFLE,
     INVENTORY_ITEM_MONGOOSE, INVENTORY_ITEM_P229, INVENTORY_ITEM_M249,  INVENTORY_ITEM_PA3,
     INVENTORY_ITEM_SP12,     INVENTORY_ITEM_AS12,
@@ -19,7 +19,7 @@ constexpr s32 _gBrinShootingGalleryWeaponItemIds[] = {
 
 /// The n-th of them that she has anywhere, from 0; 0 past the last.
 s32 _weaponInRow(s32 row) {
-    for (const s32 weapon : _gBrinShootingGalleryWeaponItemIds) {
+    for (const s32 weapon : _gWeaponItemIds) {
         if (inventoryIsItemLimitReached(weapon) && row-- == 0) {
             return weapon;
         }
@@ -48,7 +48,7 @@ void _equip(s32 weapon) {
     equipmentRestoreHpMp();
 }
 
-void _brinShootingGalleryWeaponRow(UiList* list, UiPanel* panel, s32 row) {
+void _weaponRow(UiList* list, UiPanel* panel, s32 row) {
     UiObject* const object = uiObjectOf(panel);
     const s32 weapon = _weaponInRow(row);
     itemMenuDrawItemRow(object, list->rowTextX.s, list->rowTextY.s, weapon, list->colorRgb, 0);
@@ -62,37 +62,37 @@ void _brinShootingGalleryWeaponRow(UiList* list, UiPanel* panel, s32 row) {
     }
 }
 
-UiListRowCallback _gRows[] = {_brinShootingGalleryWeaponRow};
-UiList _gBrinShootingGalleryWeaponList;
+UiListRowCallback _gRows[] = {_weaponRow};
+UiList _gWeaponList;
 
 void _begin(UiPanel* panel) {
     u8 count = 0;
-    for (const s32 weapon : _gBrinShootingGalleryWeaponItemIds) {
+    for (const s32 weapon : _gWeaponItemIds) {
         if (inventoryIsItemLimitReached(weapon)) {
             itemSetIdentified(weapon, 1);
             count++;
         }
     }
-    _gBrinShootingGalleryWeaponList = {
+    _gWeaponList = {
         .rowCallbacks = _gRows, .itemCount = count, .visibleRowCount = {count}, .rowHeight = ui::LINE_HEIGHT};
-    uiFitPanelToList(&_gBrinShootingGalleryWeaponList, panel);
-    _gBrinShootingGalleryWeaponList.flags = UI_LIST_ONE_CALLBACK | UI_LIST_SYSTEM_SOUND;
+    uiFitPanelToList(&_gWeaponList, panel);
+    _gWeaponList.flags = UI_LIST_ONE_CALLBACK | UI_LIST_SYSTEM_SOUND;
     panelCentre(panel, 0);
     uiUpdatePanelContentLayout(panel, nullptr, nullptr, 0);
 }
 
-void _brinShootingGalleryWeaponSelectPanelTask(Task* task) {
+void _weaponSelectPanelTask(Task* task) {
     UiObject* const object = panelBegin(task);
     UiPanel* const panel = &object->panel;
     uiDrawPanelLabel(panel, "Select");
     if (panelIsNew(task)) {
         _begin(panel);
     }
-    if (!_gBrinShootingGalleryWeaponList.itemCount) {
+    if (!_gWeaponList.itemCount) {
         object->result = UI_RESULT_CONFIRMED; // there is nothing to choose
         return;
     }
-    uiUpdateList(&_gBrinShootingGalleryWeaponList, panel);
+    uiUpdateList(&_gWeaponList, panel);
     if (UiObject* const detail = itemMenuAnsweringChild(task)) {
         uiStartTreeClosing(detail, detail->owner);
         panel->control = 1;
@@ -102,4 +102,4 @@ void _brinShootingGalleryWeaponSelectPanelTask(Task* task) {
 } // namespace
 
 constexpr UiObjectDesc gBrinShootingGalleryWeaponSelectPanelDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-8, 0, 144, 64}, 32, _brinShootingGalleryWeaponSelectPanelTask);
+    uiPanelRow(UI_STYLE_TITLED, {-8, 0, 144, 64}, 32, _weaponSelectPanelTask);

@@ -47,7 +47,7 @@ s32 _passPatio(RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == area::MeridanePatio) {
         return _passPatio(reply);
@@ -65,7 +65,7 @@ bool _isFightOver() {
            gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) >= STORY_AFTER_CAFETERIA;
 }
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_JOURNAL = 0, ACTION_LOOK = 2, ACTION_FIGHT = 3 };
     switch (action.actionId) {
     case ACTION_JOURNAL:
@@ -88,7 +88,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
 }
 
 /// Not once the thing that lay there is taken.
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 THING = 4;
     if (command == CAPTION_LOOK && _isFightOver() &&
         areaGetCurrentObjectState(THING) <= AREA_OBJECT_PRESENT) {
@@ -102,14 +102,14 @@ void _start(Task*) {
     gProgress = BEFORE_FIGHT;
     placeFigures();
 }
-constexpr RoomLogic _gCafeteria = {.doors = onMessage<_resolveRoomTransition>,
-                                   .action = onMessage<_handleRoomAction>,
-                                   .command = onMessage<_handleRoomCommand>,
-                                   .sound = onMessage<playCue<_gSounds>>,
-                                   .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start};
 
 } // namespace
 
 s32 cafeteria::gProgress;
 
-ROOM_LOGIC(meridaneCafeteriaRoomTask, _gCafeteria);
+ROOM_LOGIC(meridaneCafeteriaRoomTask, _gRoom);

@@ -39,7 +39,7 @@ s32 _setPuffsOn(Task* task, s32 isOn) {
 constexpr TaskMessageEntry _gMessages[] = {{CAP_ROOM_EFFECT_MESSAGE_3000, onMessage<_setPuffsOn>},
                                            {TASK_MESSAGE_TABLE_END, nullptr}};
 
-/// In what spawns a puff: it is there already when the view is.
+/// Added to a puff's argument when the view is new: the puff is fully grown already.
 constexpr s32 PUFF_IS_GROWN = 0x1000;
 
 void _spawnPuff(GfxCoord* frame, bool isNewView) {

@@ -1,10 +1,10 @@
 // The cafeteria as it is played: the woman, the movie, the fight, the journal, and Orsk.
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"

@@ -2,9 +2,9 @@
 // rests. Nothing of the room drops them.
 #include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_place.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
+#include "main/models/model_object.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "shared/kit/creature.h"
@@ -44,7 +44,7 @@ s32 _fade(s32 value, s32 numerator, s32 denominator) {
     return left > -LEAST && left < LEAST ? 0 : left;
 }
 
-/// The way that she faces, or back when the product wraps.
+/// Kicks the prop the way she faces. A hard kick overflows and sends it back at her: keep that.
 void _kick(PropWork& prop) {
     SVECTOR way = {};
     if (const MATRIX* const player = playerStatusCoordMtx()) {

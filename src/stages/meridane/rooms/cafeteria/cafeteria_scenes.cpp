@@ -14,83 +14,82 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "shared/kit/creature_messages.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 #include "vantic/libgpu.h"
 
 using namespace cafeteria;
 
+#define DISC_MODULE "meridane_cafeteria"
+#define DISC_ROOM "MeridaneCafeteria"
+
 namespace {
 
 // --- What the disc tells of places, commands and clips
 
-#define CAFETERIA(Record, name) ROOM_TABLE_OF("meridane_cafeteria", Record, _gMeridaneCafeteria##name)
+DISC_RECORD(ActorTransform, PlayerOpeningScenePlacement);
+DISC_RECORD(ActorTransform, PlayerOpeningResumePlacement);
+DISC_RECORD(ActorTransform, PlayerBattleStartPlacement);
+DISC_RECORD(ActorTransform, PlayerFollowUpStartPlacement);
+DISC_RECORD(ActorTransform, PlayerBeforeOrskArrivalPlacement);
+DISC_RECORD(ActorTransform, PlayerFollowUpWalkStartPlacement);
+DISC_RECORD(ActorTransform, PlayerFollowUpWalkTarget);
+DISC_RECORD(ActorTransform, StrangerBattleIntroPlacement);
+DISC_RECORD(ActorTransform, StrangerBattleStartPlacement);
+DISC_RECORD(ActorTransform, StrangerPostBattlePlacement);
+DISC_RECORD(ActorTransform, StrangerFollowUpStartPlacement);
+DISC_RECORD(ActorTransform, StrangerFollowUpPlacement);
+DISC_RECORD(ActorTransform, StrangerFollowUpAnimation48Placement);
+DISC_RECORD(ActorTransform, StrangerRecoilPlacement);
+DISC_RECORD(ActorTransform, StrangerFollowUpBurnPlacement);
+DISC_RECORD(ActorTransform, GrinningStrangerScenePlacement);
+DISC_RECORD(ActorTransform, OrskArrivalPlacement);
+DISC_RECORD(ActorTransform, OrskConversationPlacement);
+DISC_RECORD(ActorTransform, OrskDeparturePlacement);
 
-CAFETERIA(ActorTransform, PlayerOpeningScenePlacement);
-CAFETERIA(ActorTransform, PlayerOpeningResumePlacement);
-CAFETERIA(ActorTransform, PlayerBattleStartPlacement);
-CAFETERIA(ActorTransform, PlayerFollowUpStartPlacement);
-CAFETERIA(ActorTransform, PlayerBeforeOrskArrivalPlacement);
-CAFETERIA(ActorTransform, PlayerFollowUpWalkStartPlacement);
-CAFETERIA(ActorTransform, PlayerFollowUpWalkTarget);
-CAFETERIA(ActorTransform, StrangerBattleIntroPlacement);
-CAFETERIA(ActorTransform, StrangerBattleStartPlacement);
-CAFETERIA(ActorTransform, StrangerPostBattlePlacement);
-CAFETERIA(ActorTransform, StrangerFollowUpStartPlacement);
-CAFETERIA(ActorTransform, StrangerFollowUpPlacement);
-CAFETERIA(ActorTransform, StrangerFollowUpAnimation48Placement);
-CAFETERIA(ActorTransform, StrangerRecoilPlacement);
-CAFETERIA(ActorTransform, StrangerFollowUpBurnPlacement);
-CAFETERIA(ActorTransform, GrinningStrangerScenePlacement);
-CAFETERIA(ActorTransform, OrskArrivalPlacement);
-CAFETERIA(ActorTransform, OrskConversationPlacement);
-CAFETERIA(ActorTransform, OrskDeparturePlacement);
+DISC_RECORD(ActorCommand, StrangerStartCommand);
+DISC_RECORD(ActorCommand, StrangerPostBattleCommand);
+DISC_RECORD(ActorCommand, StrangerRecoilCommand);
+DISC_RECORD(ActorCommand, StrangerSettleCommand);
+DISC_RECORD(ActorCommand, StrangerFollowUpCommand);
+DISC_RECORD(ActorCommand, StrangerFollowUpClipCommand);
+DISC_RECORD(ActorCommand, StrangerFollowUpTripleHitCommand);
+DISC_RECORD(ActorCommand, StrangerFollowUpBurnCommand);
 
-CAFETERIA(ActorCommand, StrangerStartCommand);
-CAFETERIA(ActorCommand, StrangerPostBattleCommand);
-CAFETERIA(ActorCommand, StrangerRecoilCommand);
-CAFETERIA(ActorCommand, StrangerSettleCommand);
-CAFETERIA(ActorCommand, StrangerFollowUpCommand);
-CAFETERIA(ActorCommand, StrangerFollowUpClipCommand);
-CAFETERIA(ActorCommand, StrangerFollowUpTripleHitCommand);
-CAFETERIA(ActorCommand, StrangerFollowUpBurnCommand);
-
-CAFETERIA(AnimationPlayRequest, PlayerAnimation1);
-CAFETERIA(AnimationPlayRequest, PlayerOpeningAnimation47);
-CAFETERIA(AnimationPlayRequest, PlayerPostBattleAnimation8);
-CAFETERIA(AnimationPlayRequest, PlayerPostBattleAnimation9);
-CAFETERIA(AnimationPlayRequest, PlayerFollowUpAnimation47);
-CAFETERIA(AnimationPlayRequest, PlayerFollowUpAnimation48);
-CAFETERIA(AnimationPlayRequest, PlayerFollowUpAnimation49);
-CAFETERIA(AnimationPlayRequest, PlayerFollowUpAnimation50);
-CAFETERIA(AnimationPlayRequest, OpeningWomanAnimation1);
-CAFETERIA(AnimationPlayRequest, OrskShootingAnimation1);
-CAFETERIA(AnimationPlayRequest, OrskArrivalAnimation2);
-CAFETERIA(AnimationPlayRequest, OrskReloadAnimation3);
-CAFETERIA(AnimationPlayRequest, OrskDepartureAnimation4);
-CAFETERIA(GameActorMoveAnim, PlayerFollowUpWalkAnimations);
-CAFETERIA(EvsSceneKey, FollowUpSceneKey);
+DISC_RECORD(AnimationPlayRequest, PlayerAnimation1);
+DISC_RECORD(AnimationPlayRequest, PlayerOpeningAnimation47);
+DISC_RECORD(AnimationPlayRequest, PlayerPostBattleAnimation8);
+DISC_RECORD(AnimationPlayRequest, PlayerPostBattleAnimation9);
+DISC_RECORD(AnimationPlayRequest, PlayerFollowUpAnimation47);
+DISC_RECORD(AnimationPlayRequest, PlayerFollowUpAnimation48);
+DISC_RECORD(AnimationPlayRequest, PlayerFollowUpAnimation49);
+DISC_RECORD(AnimationPlayRequest, PlayerFollowUpAnimation50);
+DISC_RECORD(AnimationPlayRequest, OpeningWomanAnimation1);
+DISC_RECORD(AnimationPlayRequest, OrskShootingAnimation1);
+DISC_RECORD(AnimationPlayRequest, OrskArrivalAnimation2);
+DISC_RECORD(AnimationPlayRequest, OrskReloadAnimation3);
+DISC_RECORD(AnimationPlayRequest, OrskDepartureAnimation4);
+DISC_RECORD(GameActorMoveAnim, PlayerFollowUpWalkAnimations);
+DISC_RECORD(EvsSceneKey, FollowUpSceneKey);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
-CY_CLIP("meridane_cafeteria", _gMeridaneCafeteriaFollowUpPlayerClip, KESRA_PARTS);
+DISC_CLIP(FollowUpPlayerClip, KESRA_PARTS);
 
-const AnimationSet* _gMeridaneCafeteriaOpeningPlayerAnimationSets[SCENE_CLIP_SETS] = {
-    &gMeridaneCafeteriaPlayerOpeningClip};
+const AnimationSet* _gOpeningPlayerAnimationSets[SCENE_CLIP_SETS] = {&gMeridaneCafeteriaPlayerOpeningClip};
 /// In the last two she talks to Orsk, as she will do again in the sanctuary.
-const AnimationSet* _gMeridaneCafeteriaFollowUpPlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gFollowUpPlayerAnimationSets[SCENE_CLIP_SETS] = {
     &gMeridaneCafeteriaPlayerFollowUpStartClip,
-    &_gMeridaneCafeteriaFollowUpPlayerClip,
+    &_gFollowUpPlayerClip,
     &gMeridaneSanctuaryPlayerSanctuaryTalkClip,
     &gMeridaneSanctuaryPlayerSanctuaryTalkEndClip,
 };
-AnimationBankCopyRequest
-    _gMeridaneCafeteriaOpeningPlayerBankCopy = {_gMeridaneCafeteriaOpeningPlayerAnimationSets},
-    _gMeridaneCafeteriaFollowUpPlayerBankCopy = {_gMeridaneCafeteriaFollowUpPlayerAnimationSets};
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaOpeningPlayerBankCopy);
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaFollowUpPlayerBankCopy);
+AnimationBankCopyRequest _gOpeningPlayerBankCopy = {_gOpeningPlayerAnimationSets},
+                         _gFollowUpPlayerBankCopy = {_gFollowUpPlayerAnimationSets};
+DISC_TABLE(OpeningPlayerBankCopy);
+DISC_TABLE(FollowUpPlayerBankCopy);
 
 // --- What the scripts call
 
@@ -109,67 +108,49 @@ void _copyPostBattleVram() {
 
 // --- The scripts
 
-#define CAFETERIA_SCRIPT(name, count, ...)                                                                   \
-    ROOM_SCRIPT("meridane_cafeteria", _gMeridaneCafeteria##name, count, __VA_ARGS__)
+DISC_SCRIPT(OpeningSceneScript, 35, //
+            {0, roomEffectRequestCancelCy}, {2, &_gOpeningPlayerBankCopy}, {8, &_gOpeningWomanAnimation1},
+            {10, &_gPlayerOpeningAnimation47}, {12, &_gPlayerOpeningScenePlacement}, {14, _setPlayerSurface},
+            {24, &_gPlayerAnimation1}, {30, &_gPlayerAnimation1}, {33, &_gPlayerOpeningResumePlacement});
+DISC_SCRIPT(OpeningSceneSkipScript, 14, //
+            {3, &_gPlayerAnimation1}, {8, &_gPlayerAnimation1}, {10, &_gPlayerOpeningResumePlacement});
 
-CAFETERIA_SCRIPT(OpeningSceneScript, 35, //
-                 {0, roomEffectRequestCancelCy}, {2, &_gMeridaneCafeteriaOpeningPlayerBankCopy},
-                 {8, &_gMeridaneCafeteriaOpeningWomanAnimation1},
-                 {10, &_gMeridaneCafeteriaPlayerOpeningAnimation47},
-                 {12, &_gMeridaneCafeteriaPlayerOpeningScenePlacement}, {14, _setPlayerSurface},
-                 {24, &_gMeridaneCafeteriaPlayerAnimation1}, {30, &_gMeridaneCafeteriaPlayerAnimation1},
-                 {33, &_gMeridaneCafeteriaPlayerOpeningResumePlacement});
-CAFETERIA_SCRIPT(OpeningSceneSkipScript, 14, //
-                 {3, &_gMeridaneCafeteriaPlayerAnimation1}, {8, &_gMeridaneCafeteriaPlayerAnimation1},
-                 {10, &_gMeridaneCafeteriaPlayerOpeningResumePlacement});
+DISC_SCRIPT(BattleIntroScript, 19, //
+            {0, &_gPlayerAnimation1}, {3, &_gStrangerBattleIntroPlacement}, {5, &_gStrangerStartCommand},
+            {8, SetDispMask}, {10, sceneEngageBattle}, {12, &_gPlayerBattleStartPlacement},
+            {13, &_gStrangerBattleStartPlacement});
 
-CAFETERIA_SCRIPT(BattleIntroScript, 19, //
-                 {0, &_gMeridaneCafeteriaPlayerAnimation1},
-                 {3, &_gMeridaneCafeteriaStrangerBattleIntroPlacement},
-                 {5, &_gMeridaneCafeteriaStrangerStartCommand}, {8, SetDispMask}, {10, sceneEngageBattle},
-                 {12, &_gMeridaneCafeteriaPlayerBattleStartPlacement},
-                 {13, &_gMeridaneCafeteriaStrangerBattleStartPlacement});
+DISC_SCRIPT(PostBattleSceneScript, 19, //
+            {0, scriptEndEffects}, {1, &_gPlayerPostBattleAnimation9}, {5, _copyPostBattleVram},
+            {7, &_gStrangerPostBattlePlacement}, {8, &_gStrangerPostBattleCommand},
+            {17, &_gPlayerPostBattleAnimation8});
+DISC_SCRIPT(PostBattleSceneSkipScript, 15, //
+            {4, &_gStrangerRecoilCommand}, {5, _copyPostBattleVram}, {6, &_gStrangerPostBattlePlacement},
+            {13, &_gPlayerPostBattleAnimation8});
 
-CAFETERIA_SCRIPT(PostBattleSceneScript, 19, //
-                 {0, scriptEndEffects}, {1, &_gMeridaneCafeteriaPlayerPostBattleAnimation9},
-                 {5, _copyPostBattleVram}, {7, &_gMeridaneCafeteriaStrangerPostBattlePlacement},
-                 {8, &_gMeridaneCafeteriaStrangerPostBattleCommand},
-                 {17, &_gMeridaneCafeteriaPlayerPostBattleAnimation8});
-CAFETERIA_SCRIPT(PostBattleSceneSkipScript, 15, //
-                 {4, &_gMeridaneCafeteriaStrangerRecoilCommand}, {5, _copyPostBattleVram},
-                 {6, &_gMeridaneCafeteriaStrangerPostBattlePlacement},
-                 {13, &_gMeridaneCafeteriaPlayerPostBattleAnimation8});
+DISC_SCRIPT(FollowUpSceneScript, 80, //
+            {0, &_gFollowUpSceneKey}, {7, &_gStrangerFollowUpStartPlacement}, {8, &_gFollowUpPlayerBankCopy},
+            {9, &_gPlayerFollowUpStartPlacement}, {10, &_gPlayerFollowUpAnimation47},
+            {12, &_gStrangerFollowUpClipCommand}, {17, &_gStrangerRecoilCommand},
+            {19, &_gPlayerBeforeOrskArrivalPlacement}, {20, &_gStrangerFollowUpPlacement},
+            {21, &_gStrangerFollowUpCommand}, {25, &_gOrskArrivalPlacement}, {26, &_gOrskArrivalAnimation2},
+            {31, &_gStrangerFollowUpAnimation48Placement}, {32, &_gStrangerFollowUpTripleHitCommand},
+            {33, &_gPlayerFollowUpAnimation48}, {36, &_gStrangerRecoilPlacement},
+            {37, &_gOrskConversationPlacement}, {38, &_gStrangerFollowUpClipCommand},
+            {39, &_gOrskShootingAnimation1}, {40, &_gPlayerFollowUpWalkStartPlacement},
+            {44, &_gPlayerFollowUpWalkTarget, &_gPlayerFollowUpWalkAnimations},
+            {48, &_gPlayerFollowUpWalkTarget}, {50, &_gPlayerAnimation1},
+            {52, &_gStrangerFollowUpBurnPlacement}, {53, &_gStrangerFollowUpBurnCommand},
+            {54, &_gOrskConversationPlacement}, {55, &_gOrskReloadAnimation3},
+            {56, &_gOrskConversationPlacement}, {57, &_gPlayerFollowUpAnimation49},
+            {62, &_gGrinningStrangerScenePlacement}, {63, &_gStrangerStartCommand},
+            {66, &_gOrskDeparturePlacement}, {67, &_gOrskDepartureAnimation4},
+            {68, &_gOrskDeparturePlacement}, {69, &_gPlayerFollowUpAnimation50});
+DISC_SCRIPT(FollowUpSceneSkipScript, 10, );
 
-CAFETERIA_SCRIPT(
-    FollowUpSceneScript, 80, //
-    {0, &_gMeridaneCafeteriaFollowUpSceneKey}, {7, &_gMeridaneCafeteriaStrangerFollowUpStartPlacement},
-    {8, &_gMeridaneCafeteriaFollowUpPlayerBankCopy}, {9, &_gMeridaneCafeteriaPlayerFollowUpStartPlacement},
-    {10, &_gMeridaneCafeteriaPlayerFollowUpAnimation47},
-    {12, &_gMeridaneCafeteriaStrangerFollowUpClipCommand}, {17, &_gMeridaneCafeteriaStrangerRecoilCommand},
-    {19, &_gMeridaneCafeteriaPlayerBeforeOrskArrivalPlacement},
-    {20, &_gMeridaneCafeteriaStrangerFollowUpPlacement}, {21, &_gMeridaneCafeteriaStrangerFollowUpCommand},
-    {25, &_gMeridaneCafeteriaOrskArrivalPlacement}, {26, &_gMeridaneCafeteriaOrskArrivalAnimation2},
-    {31, &_gMeridaneCafeteriaStrangerFollowUpAnimation48Placement},
-    {32, &_gMeridaneCafeteriaStrangerFollowUpTripleHitCommand},
-    {33, &_gMeridaneCafeteriaPlayerFollowUpAnimation48}, {36, &_gMeridaneCafeteriaStrangerRecoilPlacement},
-    {37, &_gMeridaneCafeteriaOrskConversationPlacement},
-    {38, &_gMeridaneCafeteriaStrangerFollowUpClipCommand}, {39, &_gMeridaneCafeteriaOrskShootingAnimation1},
-    {40, &_gMeridaneCafeteriaPlayerFollowUpWalkStartPlacement},
-    {44, &_gMeridaneCafeteriaPlayerFollowUpWalkTarget, &_gMeridaneCafeteriaPlayerFollowUpWalkAnimations},
-    {48, &_gMeridaneCafeteriaPlayerFollowUpWalkTarget}, {50, &_gMeridaneCafeteriaPlayerAnimation1},
-    {52, &_gMeridaneCafeteriaStrangerFollowUpBurnPlacement},
-    {53, &_gMeridaneCafeteriaStrangerFollowUpBurnCommand},
-    {54, &_gMeridaneCafeteriaOrskConversationPlacement}, {55, &_gMeridaneCafeteriaOrskReloadAnimation3},
-    {56, &_gMeridaneCafeteriaOrskConversationPlacement}, {57, &_gMeridaneCafeteriaPlayerFollowUpAnimation49},
-    {62, &_gMeridaneCafeteriaGrinningStrangerScenePlacement}, {63, &_gMeridaneCafeteriaStrangerStartCommand},
-    {66, &_gMeridaneCafeteriaOrskDeparturePlacement}, {67, &_gMeridaneCafeteriaOrskDepartureAnimation4},
-    {68, &_gMeridaneCafeteriaOrskDeparturePlacement}, {69, &_gMeridaneCafeteriaPlayerFollowUpAnimation50});
-CAFETERIA_SCRIPT(FollowUpSceneSkipScript, 10, );
-
-CAFETERIA_SCRIPT(Cap13ShakeScript, 6, {2, &_gMeridaneCafeteriaPlayerAnimation1});
-CAFETERIA_SCRIPT(GrinningStrangerAppearanceScript, 4, //
-                 {1, &_gMeridaneCafeteriaGrinningStrangerScenePlacement},
-                 {2, &_gMeridaneCafeteriaStrangerStartCommand});
+DISC_SCRIPT(Cap13ShakeScript, 6, {2, &_gPlayerAnimation1});
+DISC_SCRIPT(GrinningStrangerAppearanceScript, 4, //
+            {1, &_gGrinningStrangerScenePlacement}, {2, &_gStrangerStartCommand});
 
 template <typename Record> void _tell(Task* actor, s32 messageId, const Record& record) {
     taskMessageDispatch(actor, messageId, taskMessageWord(&record), 0);
@@ -190,35 +171,33 @@ void cafeteria::placeFigures() {
         sceneSetPlacedActorDrawMode(ORSK, ACTOR_DRAW_SHOW);
         worldCollisionUnlinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION,
                                     &gMeridaneCafeteriaCollisionRooms[0].actionTriggers[FIGHT_BEGINS]);
-        _tell(sceneFindPlacedActor(ORSK), ACTOR_MESSAGE_PLACE, _gMeridaneCafeteriaOrskConversationPlacement);
+        _tell(sceneFindPlacedActor(ORSK), ACTOR_MESSAGE_PLACE, _gOrskConversationPlacement);
     }
 }
 
 void cafeteria::playOpening() {
     // The fight follows at once.
-    evsStartScriptWithSkip(_gMeridaneCafeteriaOpeningSceneScript, EVENT_SCRIPT_HUD_KEEP,
-                           _gMeridaneCafeteriaOpeningSceneSkipScript);
+    evsStartScriptWithSkip(_gOpeningSceneScript, EVENT_SCRIPT_HUD_KEEP, _gOpeningSceneSkipScript);
 }
 void cafeteria::playFightBegins() {
-    evsStartScript(_gMeridaneCafeteriaBattleIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gBattleIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 void cafeteria::playFightIsOver() {
-    evsStartScriptWithSkip(_gMeridaneCafeteriaPostBattleSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridaneCafeteriaPostBattleSceneSkipScript);
+    evsStartScriptWithSkip(_gPostBattleSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gPostBattleSceneSkipScript);
 }
 void cafeteria::playFollowUp() {
-    evsStartScriptWithSkip(_gMeridaneCafeteriaFollowUpSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridaneCafeteriaFollowUpSceneSkipScript);
+    evsStartScriptWithSkip(_gFollowUpSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFollowUpSceneSkipScript);
 }
 
 void cafeteria::playShaking() {
-    evsStartScript(_gMeridaneCafeteriaCap13ShakeScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gCap13ShakeScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 void cafeteria::playAppearance() {
-    evsStartScript(_gMeridaneCafeteriaGrinningStrangerAppearanceScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gGrinningStrangerAppearanceScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
 void cafeteria::layDownStranger(Task* stranger) {
-    _tell(stranger, ACTOR_MESSAGE_PLACE, _gMeridaneCafeteriaStrangerRecoilPlacement);
-    _tell(stranger, ACTOR_COMMAND_MESSAGE_APPLY, _gMeridaneCafeteriaStrangerSettleCommand);
+    _tell(stranger, ACTOR_MESSAGE_PLACE, _gStrangerRecoilPlacement);
+    _tell(stranger, ACTOR_COMMAND_MESSAGE_APPLY, _gStrangerSettleCommand);
 }

@@ -9,6 +9,7 @@
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/disc_script.h"
 #include "shared/figures/walker.h"
@@ -125,12 +126,7 @@ void _start(Task*) {
     }
 }
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr s32 CAFETERIA_KEY_GIVEN = 2, CALL_ABOUT_SURVIVORS = 3;
     if (action.actionId != 0 || gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) ||
         _gHasOpened) {
@@ -146,7 +142,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_SOLDIER = 2;
     if (command == COMMAND_SOLDIER) {
         evsStartScript(_gMeridaneEastElevatorHallUrgeHurryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
@@ -154,9 +150,9 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gHall = {.doors = onMessage<_resolveRoomTransition>,
-                              .action = onMessage<_handleRoomAction>,
-                              .command = onMessage<_handleRoomCommand>,
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveNothing>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
                               .start = _start};
 
 } // namespace
@@ -166,4 +162,4 @@ void east_elevator_hall::playOpening() {
                            _gMeridaneEastElevatorHallOpeningSkipScript);
 }
 
-ROOM_LOGIC(meridaneEastElevatorHallRoomTask, _gHall);
+ROOM_LOGIC(meridaneEastElevatorHallRoomTask, _gRoom);

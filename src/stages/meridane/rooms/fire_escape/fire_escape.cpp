@@ -43,7 +43,7 @@ void _updateStrangerPlace() {
 // --- The night
 
 constexpr s32 SOUND_NIGHT = 0x510F0005;
-AmbienceLevel _gMeridaneFireEscapeAmbienceHeard;
+AmbienceLevel _gAmbienceHeard;
 
 s32 _percentHeard(u8 view) {
     switch (view) {
@@ -87,7 +87,7 @@ constexpr RoomTelephone _gTelephone = {.call = {.view = 9,
 
 // --- Messages
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 BRIDGE_RAISED = 3, FADE = 15;
     reply = request;
     if (!request.queryOnly) {
@@ -108,7 +108,7 @@ void _tellOfBomb() {
     objectiveSet(OBJECTIVE_MERIDANE_BOMB_REPORTED);
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     enum Command : s32 { COMMAND_GATE = 1, COMMAND_BOMB = 3, COMMAND_TELEPHONE = 4 };
     constexpr s32 CAPTION_GATE_IS_BARRED = 9;
     switch (command) {
@@ -130,7 +130,7 @@ s32 _handleRoomCommand(s32 command) {
 
 void _start(Task*) {
     constexpr u8 KEEPS_QUIET = 8;
-    _gMeridaneFireEscapeAmbienceHeard = {};
+    _gAmbienceHeard = {};
     if (gMcSaveData[0].state.sceneEvent == SCENE_EVENT_QUIET) {
         gGameSession->flowFlags = KEEPS_QUIET;
     }
@@ -140,13 +140,11 @@ void _update(Task*) {
     const u8 view = gGameSession->location.view;
     _updateStrangerPlace();
     _updateMusic(view);
-    ambienceHear(SOUND_NIGHT, _gMeridaneFireEscapeAmbienceHeard, ambiencePercent(_percentHeard(view)));
+    ambienceHear(SOUND_NIGHT, _gAmbienceHeard, ambiencePercent(_percentHeard(view)));
 }
 
-constexpr RoomLogic _gFireEscape = {.doors = onMessage<_resolveRoomTransition>,
-                                    .command = onMessage<_handleRoomCommand>,
-                                    .start = _start,
-                                    .update = _update};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .command = onMessage<_obey>, .start = _start, .update = _update};
 
 } // namespace
 
@@ -160,4 +158,4 @@ AreaVariant gMeridaneFireEscapeAreaVariants[5] = {
 };
 ROOM_TABLE("meridane_fire_escape", gMeridaneFireEscapeAreaVariants);
 
-ROOM_LOGIC(meridaneFireEscapeRoomTask, _gFireEscape);
+ROOM_LOGIC(meridaneFireEscapeRoomTask, _gRoom);

@@ -64,7 +64,7 @@ void _drawLamp(const EffectPoint& centre, s32 brightness) {
 /// It rests while nobody sees it.
 void _updateLamp(Task* task) {
     constexpr ViewSet VIEWS = viewSet(2, 3, 7);
-    constexpr s32 NEAREST = 50, NEARER = 33; // than its place
+    constexpr s32 DEPTH_MIN = 50, DEPTH_SHIFT = 33; // it is drawn so far before its place
     if (gRoomEffectState->effectControl >= ROOM_EFFECT_CONTROL_CANCEL_MIN || !isViewIn(VIEWS)) {
         return;
     }
@@ -73,10 +73,10 @@ void _updateLamp(Task* task) {
     actorRenderComposeCoord(&place);
     EffectPoint centre;
     effectProject(&place, &centre);
-    if (centre.depth < NEAREST) {
+    if (centre.depth < DEPTH_MIN) {
         return;
     }
-    centre.depth -= NEARER;
+    centre.depth -= DEPTH_SHIFT;
     EffectWork& work = *effectWorkOf(task);
     _flicker({work.index, work.scale}, place);
     _drawLamp(centre, work.scale);

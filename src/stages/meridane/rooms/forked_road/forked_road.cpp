@@ -78,7 +78,7 @@ s32 _passToObservatory(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 // --- Messages
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     const RoomEventMsg asked = request; // may be the same record
     reply = asked;
     switch (asked.areaId) {
@@ -98,7 +98,7 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 3},
 };
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_AMBUSH = 1, VARIANT_LEAPING = 8, VARIANT_DROPPING = 4;
     const u8 variant = gGameSession->location.variant;
     const bool hasCaterpillars = variant == VARIANT_LEAPING || variant == VARIANT_DROPPING;
@@ -110,11 +110,11 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 1;
 }
 
-constexpr RoomLogic _gForkedRoad = {.doors = onMessage<_resolveRoomTransition>,
-                                    .action = onMessage<_handleRoomAction>,
-                                    .command = onMessage<sayCaption<_gCaptions>>,
-                                    .start = [](Task*) { forked_road::arriveByRide(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .start = [](Task*) { forked_road::arriveByRide(); }};
 
 } // namespace
 
-ROOM_LOGIC(meridaneForkedRoadRoomTask, _gForkedRoad);
+ROOM_LOGIC(meridaneForkedRoadRoomTask, _gRoom);

@@ -7,7 +7,7 @@ namespace forked_road {
 
 /// She steps on the escalator to the observatory, and arrives there.
 void rideToObservatory();
-/// For each way in by which a ride comes, once until the game begins anew.
+/// Shows the ride by which she has come in, each one once until the game begins anew.
 void arriveByRide();
 /// The next one is shown again.
 void forgetRide();

@@ -2,7 +2,7 @@
 #include "gameplay/areas/room_records.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
-#include "main/saves/savedata.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/scenes/ride.h"
 #include "stages/meridane/meridane_areas.h"
@@ -10,12 +10,12 @@
 
 namespace {
 
-SVECTOR _gMeridaneForkedRoadMoviePlayerPositions[300];
+SVECTOR _gMoviePlayerPositions[300];
 PadScriptCmd _gMeridaneForkedRoadOutboundMovieVibrationCommands[6],
     _gMeridaneForkedRoadReturnMovieVibrationCommands[6];
 PadScriptVibrationSegment _gMeridaneForkedRoadOutboundMovieVibrationSegments[2],
     _gMeridaneForkedRoadReturnMovieVibrationSegments[2];
-CY_ARRAY("rooms/meridane/forked_road/movie_player_path", _gMeridaneForkedRoadMoviePlayerPositions);
+CY_ARRAY("rooms/meridane/forked_road/movie_player_path", _gMoviePlayerPositions);
 ROOM_TABLE("meridane_forked_road", _gMeridaneForkedRoadOutboundMovieVibrationCommands);
 ROOM_TABLE("meridane_forked_road", _gMeridaneForkedRoadReturnMovieVibrationCommands);
 ROOM_TABLE("meridane_forked_road", _gMeridaneForkedRoadOutboundMovieVibrationSegments);
@@ -23,7 +23,7 @@ ROOM_TABLE("meridane_forked_road", _gMeridaneForkedRoadReturnMovieVibrationSegme
 
 constexpr u8 VIEW_OF_RIDE = 7;
 constexpr RoomRide _gToObservatory = {
-    .path = _gMeridaneForkedRoadMoviePlayerPositions,
+    .path = _gMoviePlayerPositions,
     .firstPoint = -1,
     .pointsAFrame = 1,
     .lastFrame = 121,
@@ -37,7 +37,7 @@ constexpr RoomRide _gToObservatory = {
 
 constexpr u8 WARP_FROM_OBSERVATORY = 2;
 constexpr RoomRide _gFromObservatory = {
-    .path = _gMeridaneForkedRoadMoviePlayerPositions,
+    .path = _gMoviePlayerPositions,
     .firstPoint = 59,
     .pointsAFrame = -1,
     .lastFrame = 49,
@@ -49,13 +49,13 @@ constexpr RoomRide _gFromObservatory = {
     .shakes = _gMeridaneForkedRoadReturnMovieVibrationCommands,
     .shakeSegments = _gMeridaneForkedRoadReturnMovieVibrationSegments,
 };
-/// Until the game begins anew.
+/// Stays set until the game begins anew.
 bool _gHasReturned;
 
 } // namespace
 
 void forked_road::rideToObservatory() {
-    gMcSaveData[0].state.location.view = VIEW_OF_RIDE;
+    wantedView() = VIEW_OF_RIDE;
     playerActorSetScriptedControl(0);
     roomRideStart(_gToObservatory);
 }
@@ -65,7 +65,7 @@ void forked_road::arriveByRide() {
         return;
     }
     if (_gHasReturned) { // she is there already, and the ride's view leads nowhere
-        gMcSaveData[0].state.location.view = static_cast<u8>(viewFindLogicalIndex(_gFromObservatory.endView));
+        wantedView() = static_cast<u8>(viewFindLogicalIndex(_gFromObservatory.endView));
         return;
     }
     _gHasReturned = true;

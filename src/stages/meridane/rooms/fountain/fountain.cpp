@@ -96,7 +96,7 @@ TaskDesc _gPatioDepartureTaskDesc = taskRow(TASK_PRIORITY_PROP, _patioDepartureT
 // --- Messages
 
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == area::MeridaneForkedRoad) {
         if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & ROAD_CHANGED) {
@@ -118,7 +118,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_LOOK_AT_RIM) {
         capStartSequenceSlot(CAPTION_RIM, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
         _openClimb();
@@ -136,10 +136,10 @@ void _start(Task*) {
     }
 }
 
-constexpr RoomLogic _gFountain = {.doors = onMessage<_resolveRoomTransition>,
-                                  .command = onMessage<_handleRoomCommand>,
-                                  .sound = onMessage<playCue<_gSounds>>,
-                                  .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start};
 
 } // namespace
 
@@ -151,7 +151,7 @@ AreaVariant gMeridaneFountainAreaVariants[11] = {
 };
 ROOM_TABLE("meridane_fountain", gMeridaneFountainAreaVariants);
 
-ROOM_LOGIC(meridaneFountainRoomTask, _gFountain);
+ROOM_LOGIC(meridaneFountainRoomTask, _gRoom);
 
 void meridaneFountainStartClimb(s32, s32) {
     taskSpawn(TASK_BANK_DEVICE, DEVICE_TASK_FOUNTAIN_CLIMB, 0, 0);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr u8 STATE_WITH_WATER = 1;
 
-/// In these it is a part of the picture, behind other things.
+/// In these views it is a part of the picture, behind other things.
 constexpr ViewMoviePlace _gPlaces[] = {
     {.view = 3, .x = 112, .y = 8, .depth = 35, .tileX = 272, .tileY = 128},
     {.view = 5, .x = -160, .y = 42, .depth = 29, .tileX = 0, .tileY = 162},
@@ -32,7 +32,7 @@ constexpr u16 WATER_RISES = 15, WATER_RUNS_DRY = 240;
 
 enum Hearing : s16 { WATER_IS_ELSEWHERE, WATER_IS_HEARD, WATER_FADES };
 
-/// From the view's own side, once a round or when the view has changed.
+/// Starts the water's sound once in each round of the movie, and pans it anew when the view changes.
 void _hear(s16& hearing, const Ear& ear) {
     constexpr s32 FADE = 20;
     const u16 frame = gCdCmdQueue.movieFrame;

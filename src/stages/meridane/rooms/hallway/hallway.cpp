@@ -56,7 +56,7 @@ ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant4Resources);
 // --- Messages
 
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const s32 story = gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS);
     if (request.areaId == area::MeridaneCafeteria && request.warp == LOCKED_WARP &&
@@ -78,8 +78,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 }
 
 // A message without a row is answered 0: no key item is of use here.
-constexpr RoomLogic _gHallway = {.doors = onMessage<_resolveRoomTransition>,
-                                 .sound = onMessage<playCue<_gSounds>>};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .sound = onMessage<playCue<_gSounds>>};
 
 } // namespace
 
@@ -94,7 +93,7 @@ AreaVariant gMeridaneHallwayAreaVariants[13] = {
 };
 ROOM_TABLE("meridane_hallway", gMeridaneHallwayAreaVariants);
 
-ROOM_LOGIC(meridaneHallwayRoomTask, _gHallway);
+ROOM_LOGIC(meridaneHallwayRoomTask, _gRoom);
 
 /// The hallway shows nothing but its pictures.
 void meridaneHallwayRoomEffectTask(Task*) {}

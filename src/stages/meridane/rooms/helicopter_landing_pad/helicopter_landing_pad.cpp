@@ -5,6 +5,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/objectives.h"
 #include "main/sound/sound.h"
@@ -65,7 +66,7 @@ bool _isInTheWay() {
 // --- Messages
 
 /// The stairs lead back down until the fight begins.
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_STAY = 9, ALL_SOUNDS = -1, FADE = 30;
     reply = request;
     if (request.areaId != area::MeridaneFireEscape) {
@@ -79,14 +80,14 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     return gPhase == WAITS ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     if (action.actionId == ACTION_FIGHT) {
         _beginFight();
     }
     return 0;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_LIFT = 4;
     if (command == COMMAND_LIFT && gPhase == FIGHT_IS_OVER) {
         askToLeave();
@@ -114,17 +115,17 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gLandingPad = {.doors = onMessage<_resolveRoomTransition>,
-                                    .action = onMessage<_handleRoomAction>,
-                                    .command = onMessage<_handleRoomCommand>,
-                                    .start = _start,
-                                    .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
 s32 landing_pad::gPhase;
 
-ROOM_LOGIC(meridaneHelicopterLandingPadRoomTask, _gLandingPad);
+ROOM_LOGIC(meridaneHelicopterLandingPadRoomTask, _gRoom);
 
 // --- The stairs. They are no door: she turns to them and goes down, if the room lets her.
 

@@ -8,7 +8,9 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/loadscreen.h"
 #include "main/frame/displaymode.h"
@@ -86,7 +88,7 @@ void _beginRide() {
     if (gMcSaveData[0].state.location.variant >= VARIANT_DEPARTURE) {
         sceneSetPlacedActorDrawMode(ORSK, ACTOR_DRAW_HIDE);
     }
-    gMcSaveData[0].state.location.view = VIEW_LIFT;
+    wantedView() = VIEW_LIFT;
     worldCoordSetAmbientColorOverride(&EVENING);
 }
 
@@ -105,7 +107,7 @@ void _rideLift() {
         tellHeroine(GAME_ACTOR_MESSAGE_ATTACH_TO_COORD, &rootOf(lift));
         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &gMeridaneHelicopterLandingPadLiftPlayerPlacement);
     }
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_HIDE_HUD, 0, 0);
+    capTell(CAP_CONTROL_MESSAGE_HIDE_HUD);
 }
 
 void _loadFigures() {
@@ -168,7 +170,7 @@ void _departureTask(Task* task) {
     constexpr s32 SOUND_LIFT = 0x51100003, HEARD_AT = 90;
     s32& framesLeft = task->spawnArg1.value;
     if (task->state > DEPARTURE_LIFTS && --framesLeft == HEARD_AT) {
-        sndEvtRequestScriptStart(SOUND_LIFT, 0, 0);
+        sndEvtRequestScriptStart(SOUND_LIFT);
     }
     if (task->state != DEPARTURE_RIDES) {
         task->state = _ride(task->state, framesLeft);

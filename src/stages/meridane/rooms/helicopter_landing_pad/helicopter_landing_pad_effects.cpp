@@ -16,7 +16,7 @@
 
 namespace {
 
-/// Of those that a flash lights up the room with.
+/// The room's lights that flashes use, by number.
 enum Light : s32 { LIGHT_GLOW = 4, LIGHT_FLASH = 5, LIGHT_SIGNALS = 6 };
 
 bool _isOneIn(s32 count) {
@@ -26,7 +26,7 @@ bool _isRunning() {
     return gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING;
 }
 
-/// Of an electric spark.
+/// An electric spark's colour, from a random number.
 struct SparkColor {
     u8 rgb[3];
 
@@ -46,7 +46,7 @@ s32 _breath() {
     return 2 * (phase < 128 ? phase : 255 - phase);
 }
 
-/// None that is behind the camera, nor its light.
+/// Neither it nor its light is there when it is behind the camera.
 void _drawSignal(s32 number) {
     constexpr s32 FRAMES = 2, INNER = 1600, OUTER = 12800, BRIGHTER = 16;
     constexpr GlowRow SIGNAL = {.shape = GLOW_SIGNAL_DISC, .scale = 768, .angle = -1024, .pulse = 4};
@@ -207,7 +207,7 @@ void _drawSpark(const GfxCoord& frame, const SVECTOR (&ends)[2]) {
     addPrim(otEntryAtDepth(to.depth), line);
 }
 
-/// From 0 on, less a half of it.
+/// A random number from -`reach` / 2 on, less than `reach` / 2.
 s16 _around(s32 reach) {
     return static_cast<s16>(randomNext() % reach - reach / 2);
 }

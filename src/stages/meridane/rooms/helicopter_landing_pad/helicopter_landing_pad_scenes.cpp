@@ -10,54 +10,54 @@
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "shared/kit/creature.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 using namespace landing_pad;
+
+#define DISC_MODULE "meridane_helicopter_landing_pad"
+#define DISC_ROOM "MeridaneHelicopterLandingPad"
 
 namespace {
 
 // --- What the disc tells of places and clips
 
-#define LANDING_PAD(Record, name)                                                                            \
-    ROOM_TABLE_OF("meridane_helicopter_landing_pad", Record, _gMeridaneHelicopterLandingPad##name)
+DISC_RECORD(ActorTransform, SceneOriginPlacement);
+DISC_RECORD(ActorTransform, EncounterPlayerPlacement);
+DISC_RECORD(ActorTransform, EncounterPlayerTurnPlacement);
+DISC_RECORD(ActorTransform, EncounterEndingActorPlacement);
+DISC_RECORD(ActorTransform, DeparturePlayerPlacement);
 
-LANDING_PAD(ActorTransform, SceneOriginPlacement);
-LANDING_PAD(ActorTransform, EncounterPlayerPlacement);
-LANDING_PAD(ActorTransform, EncounterPlayerTurnPlacement);
-LANDING_PAD(ActorTransform, EncounterEndingActorPlacement);
-LANDING_PAD(ActorTransform, DeparturePlayerPlacement);
+DISC_RECORD(AnimationPlayRequest, PlayerClip1Request);
+DISC_RECORD(AnimationPlayRequest, PlayerClip9Request);
+DISC_RECORD(AnimationPlayRequest, EncounterActorClip1Request);
+DISC_RECORD(AnimationPlayRequest, EncounterActorClip2Request);
+DISC_RECORD(AnimationPlayRequest, EncounterActorClip3Request);
+DISC_RECORD(AnimationPlayRequest, EncounterActorClip4Request);
+DISC_RECORD(AnimationPlayRequest, EncounterActorClip5Request);
+DISC_RECORD(AnimationPlayRequest, EncounterActorClip6Request);
+DISC_RECORD(AnimationPlayRequest, LiftLowerRequest);
+DISC_RECORD(AnimationPlayRequest, LiftParkLowerRequest);
+DISC_RECORD(AnimationPlayRequest, DeparturePlayerClip48Request);
+DISC_RECORD(AnimationPlayRequest, DeparturePlayerClip49Request);
+DISC_RECORD(AnimationPlayRequest, DepartureActorClip1Request);
+DISC_RECORD(AnimationPlayRequest, DepartureActorClip2Request);
+DISC_RECORD(AnimationPlayRequest, DepartureActorClip3Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip2Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip3Request);
+DISC_RECORD(ActorCommand, OrskShowPropCommand);
 
-LANDING_PAD(AnimationPlayRequest, PlayerClip1Request);
-LANDING_PAD(AnimationPlayRequest, PlayerClip9Request);
-LANDING_PAD(AnimationPlayRequest, EncounterActorClip1Request);
-LANDING_PAD(AnimationPlayRequest, EncounterActorClip2Request);
-LANDING_PAD(AnimationPlayRequest, EncounterActorClip3Request);
-LANDING_PAD(AnimationPlayRequest, EncounterActorClip4Request);
-LANDING_PAD(AnimationPlayRequest, EncounterActorClip5Request);
-LANDING_PAD(AnimationPlayRequest, EncounterActorClip6Request);
-LANDING_PAD(AnimationPlayRequest, LiftLowerRequest);
-LANDING_PAD(AnimationPlayRequest, LiftParkLowerRequest);
-LANDING_PAD(AnimationPlayRequest, DeparturePlayerClip48Request);
-LANDING_PAD(AnimationPlayRequest, DeparturePlayerClip49Request);
-LANDING_PAD(AnimationPlayRequest, DepartureActorClip1Request);
-LANDING_PAD(AnimationPlayRequest, DepartureActorClip2Request);
-LANDING_PAD(AnimationPlayRequest, DepartureActorClip3Request);
-LANDING_PAD(AnimationPlayRequest, OrskClip2Request);
-LANDING_PAD(AnimationPlayRequest, OrskClip3Request);
-LANDING_PAD(ActorCommand, OrskShowPropCommand);
+DISC_RECORD(EvsSceneKey, EncounterIntroSceneKey);
+DISC_RECORD(EvsSceneKey, EncounterEndingSceneKey);
+DISC_RECORD(EvsSceneKey, DepartureSceneKey);
 
-LANDING_PAD(EvsSceneKey, EncounterIntroSceneKey);
-LANDING_PAD(EvsSceneKey, EncounterEndingSceneKey);
-LANDING_PAD(EvsSceneKey, DepartureSceneKey);
-
-PadScriptCmd _gMeridaneHelicopterLandingPadEncounterVibrationCommands[4];
-PadScriptVibrationSegment _gMeridaneHelicopterLandingPadEncounterVibrationSegments[2];
-ROOM_TABLE("meridane_helicopter_landing_pad", _gMeridaneHelicopterLandingPadEncounterVibrationCommands);
-ROOM_TABLE("meridane_helicopter_landing_pad", _gMeridaneHelicopterLandingPadEncounterVibrationSegments);
+PadScriptCmd _gEncounterVibrationCommands[4];
+PadScriptVibrationSegment _gEncounterVibrationSegments[2];
+DISC_TABLE(EncounterVibrationCommands);
+DISC_TABLE(EncounterVibrationSegments);
 /// Beside the place where he falls.
 ROOM_TABLE_OF("meridane_helicopter_landing_pad", ActorTransform,
               gMeridaneHelicopterLandingPadPostEncounterPlayerPlacement);
@@ -67,14 +67,13 @@ ROOM_TABLE_OF("meridane_helicopter_landing_pad", ActorTransform,
 CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadReportEscapeClip, KESRA_PARTS);
 CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadDetonatorTalkClip, KESRA_PARTS);
 
-const AnimationSet* _gMeridaneHelicopterLandingPadDeparturePlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gDeparturePlayerAnimationSets[SCENE_CLIP_SETS] = {
     nullptr,
     &_gMeridaneHelicopterLandingPadPlayerHelipadReportEscapeClip,
     &_gMeridaneHelicopterLandingPadPlayerHelipadDetonatorTalkClip,
 };
-AnimationBankCopyRequest _gMeridaneHelicopterLandingPadDeparturePlayerBankCopyRequest = {
-    _gMeridaneHelicopterLandingPadDeparturePlayerAnimationSets};
-ROOM_TABLE("meridane_helicopter_landing_pad", _gMeridaneHelicopterLandingPadDeparturePlayerBankCopyRequest);
+AnimationBankCopyRequest _gDeparturePlayerBankCopyRequest = {_gDeparturePlayerAnimationSets};
+DISC_TABLE(DeparturePlayerBankCopyRequest);
 
 // --- She turns where she stands
 
@@ -175,50 +174,32 @@ void _endBattle() {
 
 LANDING_PAD_SCRIPT(AmbientSoundScript, 2);
 LANDING_PAD_SCRIPT(EncounterIntroScript, 58, //
-                   {5, &_gMeridaneHelicopterLandingPadEncounterIntroSceneKey},
-                   {8, &_gMeridaneHelicopterLandingPadSceneOriginPlacement},
-                   {9, &_gMeridaneHelicopterLandingPadEncounterActorClip1Request},
-                   {11, _gMeridaneHelicopterLandingPadEncounterVibrationCommands,
-                    _gMeridaneHelicopterLandingPadEncounterVibrationSegments},
-                   {13, &_gMeridaneHelicopterLandingPadPlayerClip1Request},
-                   {16, &_gMeridaneHelicopterLandingPadPlayerClip9Request}, {17, _turnHer},
-                   {25, &_gMeridaneHelicopterLandingPadEncounterActorClip2Request},
-                   {26, &_gMeridaneHelicopterLandingPadEncounterPlayerTurnPlacement},
-                   {27, &_gMeridaneHelicopterLandingPadPlayerClip9Request},
-                   {35, &_gMeridaneHelicopterLandingPadEncounterActorClip3Request},
-                   {37, &_gMeridaneHelicopterLandingPadEncounterActorClip4Request},
-                   {44, &_gMeridaneHelicopterLandingPadEncounterActorClip5Request},
-                   {45, &_gMeridaneHelicopterLandingPadEncounterPlayerPlacement}, {48, sceneEngageBattle});
+                   {5, &_gEncounterIntroSceneKey}, {8, &_gSceneOriginPlacement},
+                   {9, &_gEncounterActorClip1Request},
+                   {11, _gEncounterVibrationCommands, _gEncounterVibrationSegments},
+                   {13, &_gPlayerClip1Request}, {16, &_gPlayerClip9Request}, {17, _turnHer},
+                   {25, &_gEncounterActorClip2Request}, {26, &_gEncounterPlayerTurnPlacement},
+                   {27, &_gPlayerClip9Request}, {35, &_gEncounterActorClip3Request},
+                   {37, &_gEncounterActorClip4Request}, {44, &_gEncounterActorClip5Request},
+                   {45, &_gEncounterPlayerPlacement}, {48, sceneEngageBattle});
 LANDING_PAD_SCRIPT(EncounterIntroSkipScript, 16, //
-                   {7, &_gMeridaneHelicopterLandingPadEncounterPlayerPlacement},
-                   {8, &_gMeridaneHelicopterLandingPadPlayerClip9Request}, {12, sceneEngageBattle});
+                   {7, &_gEncounterPlayerPlacement}, {8, &_gPlayerClip9Request}, {12, sceneEngageBattle});
 LANDING_PAD_SCRIPT(EncounterEndingScript, 38, //
-                   {0, &_gMeridaneHelicopterLandingPadPlayerClip1Request},
-                   {4, &_gMeridaneHelicopterLandingPadEncounterEndingSceneKey},
-                   {8, &_gMeridaneHelicopterLandingPadEncounterEndingActorPlacement}, {11, scriptEndEffects},
-                   {13, &_gMeridaneHelicopterLandingPadSceneOriginPlacement},
-                   {14, &_gMeridaneHelicopterLandingPadEncounterActorClip6Request}, {16, _makeWay},
-                   {21, &_gMeridaneHelicopterLandingPadLiftLowerRequest}, {34, _endBattle});
+                   {0, &_gPlayerClip1Request}, {4, &_gEncounterEndingSceneKey},
+                   {8, &_gEncounterEndingActorPlacement}, {11, scriptEndEffects},
+                   {13, &_gSceneOriginPlacement}, {14, &_gEncounterActorClip6Request}, {16, _makeWay},
+                   {21, &_gLiftLowerRequest}, {34, _endBattle});
 LANDING_PAD_SCRIPT(EncounterEndingSkipScript, 19, //
-                   {5, &_gMeridaneHelicopterLandingPadPlayerClip1Request},
-                   {6, &_gMeridaneHelicopterLandingPadLiftParkLowerRequest}, {8, _makeWay}, {15, _endBattle});
+                   {5, &_gPlayerClip1Request}, {6, &_gLiftParkLowerRequest}, {8, _makeWay}, {15, _endBattle});
 LANDING_PAD_SCRIPT(DepartureScript, 69, //
-                   {0, &_gMeridaneHelicopterLandingPadDeparturePlayerBankCopyRequest},
-                   {3, &_gMeridaneHelicopterLandingPadDepartureSceneKey},
-                   {6, &_gMeridaneHelicopterLandingPadPlayerClip9Request}, {7, &gGfxViewCoord},
-                   {8, &_gMeridaneHelicopterLandingPadDeparturePlayerPlacement}, {9, _goToHelicopter},
-                   {10, &_gMeridaneHelicopterLandingPadSceneOriginPlacement},
-                   {11, &_gMeridaneHelicopterLandingPadDepartureActorClip1Request}, {18, _setBow},
-                   {20, _setBow}, {26, &_gMeridaneHelicopterLandingPadDepartureActorClip2Request},
-                   {28, &_gMeridaneHelicopterLandingPadDepartureActorClip3Request},
-                   {35, &_gMeridaneHelicopterLandingPadSceneOriginPlacement},
-                   {36, &_gMeridaneHelicopterLandingPadSceneOriginPlacement},
-                   {37, &_gMeridaneHelicopterLandingPadDeparturePlayerClip48Request},
-                   {38, &_gMeridaneHelicopterLandingPadOrskShowPropCommand},
-                   {39, &_gMeridaneHelicopterLandingPadSceneOriginPlacement},
-                   {40, &_gMeridaneHelicopterLandingPadOrskClip2Request},
-                   {43, &_gMeridaneHelicopterLandingPadDeparturePlayerClip49Request},
-                   {44, &_gMeridaneHelicopterLandingPadOrskClip3Request}, {48, shakeForDeparture},
+                   {0, &_gDeparturePlayerBankCopyRequest}, {3, &_gDepartureSceneKey},
+                   {6, &_gPlayerClip9Request}, {7, &gGfxViewCoord}, {8, &_gDeparturePlayerPlacement},
+                   {9, _goToHelicopter}, {10, &_gSceneOriginPlacement}, {11, &_gDepartureActorClip1Request},
+                   {18, _setBow}, {20, _setBow}, {26, &_gDepartureActorClip2Request},
+                   {28, &_gDepartureActorClip3Request}, {35, &_gSceneOriginPlacement},
+                   {36, &_gSceneOriginPlacement}, {37, &_gDeparturePlayerClip48Request},
+                   {38, &_gOrskShowPropCommand}, {39, &_gSceneOriginPlacement}, {40, &_gOrskClip2Request},
+                   {43, &_gDeparturePlayerClip49Request}, {44, &_gOrskClip3Request}, {48, shakeForDeparture},
                    {66, returnToAgency});
 LANDING_PAD_SCRIPT(DepartureSkipScript, 7, {5, returnToAgency});
 

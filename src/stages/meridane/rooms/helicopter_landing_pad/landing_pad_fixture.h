@@ -33,7 +33,7 @@ protected:
                 enemyOf(ostrane)->hp = std::min(enemyOf(ostrane)->hp, WEAK);
             }
             gPlayerStatus.hp = gPlayerStatus.hpMax;
-            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = ROUNDS;
+            equipmentGetWeaponLoad(heldWeapon())->primaryQty = ROUNDS;
             hold(PAD_SQUARE, 8);
             hold(PAD_R1, 12);
         }

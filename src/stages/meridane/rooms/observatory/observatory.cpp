@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/heroine/heroine_clips.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -29,23 +30,20 @@ namespace {
 
 constexpr u8 WARP_FROM_PROMENADE = 3, WARP_FROM_FORKED_ROAD = 4;
 
-SVECTOR _gMeridaneObservatoryForkedRoadArrivalPlayerPath[300],
-    _gMeridaneObservatoryPromenadeArrivalPlayerPath[300];
+SVECTOR _gForkedRoadArrivalPlayerPath[300], _gPromenadeArrivalPlayerPath[300];
 PadScriptCmd gMeridaneObservatoryForkedRoadArrivalVibrationCommands[6],
     gMeridaneObservatoryPromenadeArrivalVibrationCommands[6];
 PadScriptVibrationSegment gMeridaneObservatoryForkedRoadArrivalVibrationSegments[2],
     gMeridaneObservatoryPromenadeArrivalVibrationSegments[2];
-CY_ARRAY("rooms/meridane/observatory/forked_road_arrival_player_path",
-         _gMeridaneObservatoryForkedRoadArrivalPlayerPath);
-CY_ARRAY("rooms/meridane/observatory/promenade_arrival_player_path",
-         _gMeridaneObservatoryPromenadeArrivalPlayerPath);
+CY_ARRAY("rooms/meridane/observatory/forked_road_arrival_player_path", _gForkedRoadArrivalPlayerPath);
+CY_ARRAY("rooms/meridane/observatory/promenade_arrival_player_path", _gPromenadeArrivalPlayerPath);
 ROOM_TABLE("meridane_observatory", gMeridaneObservatoryForkedRoadArrivalVibrationCommands);
 ROOM_TABLE("meridane_observatory", gMeridaneObservatoryPromenadeArrivalVibrationCommands);
 ROOM_TABLE("meridane_observatory", gMeridaneObservatoryForkedRoadArrivalVibrationSegments);
 ROOM_TABLE("meridane_observatory", gMeridaneObservatoryPromenadeArrivalVibrationSegments);
 
 constexpr RoomRide _gFromForkedRoad = {
-    .path = _gMeridaneObservatoryForkedRoadArrivalPlayerPath,
+    .path = _gForkedRoadArrivalPlayerPath,
     .firstPoint = 168,
     .pointsAFrame = 1,
     .lastFrame = 62,
@@ -56,7 +54,7 @@ constexpr RoomRide _gFromForkedRoad = {
     .shakeSegments = gMeridaneObservatoryForkedRoadArrivalVibrationSegments,
 };
 constexpr RoomRide _gFromPromenade = {
-    .path = _gMeridaneObservatoryPromenadeArrivalPlayerPath,
+    .path = _gPromenadeArrivalPlayerPath,
     .firstPoint = 168,
     .pointsAFrame = 1,
     .zOffset = 200,
@@ -88,7 +86,7 @@ constexpr u8 ROOM_WITH_BATS = 2, ROOM_AFTER_BATS = 1;
 enum Wave : u8 { BATS_COME, BATS_WAIT, BATS_ARE_HERE };
 
 CLIP_LIST(_gPlayerClips, "meridane_observatory", KESRA_PARTS, gSaltreachTrailerCoachPlayerEvent58Clip);
-constinit SceneClips _gMeridaneObservatoryPlayerAnimationSets(_gPlayerClips);
+constinit SceneClips _gPlayerAnimationSets(_gPlayerClips);
 constexpr s32 CLIP_LOOKS_UP = 1;
 
 bool _areBatsAhead() {
@@ -108,7 +106,7 @@ s32 _ambush(Task* task) {
         if (!roomIsQuiet()) {
             return here;
         }
-        scenePlayerPlays(_gMeridaneObservatoryPlayerAnimationSets, CLIP_LOOKS_UP);
+        scenePlayerPlays(_gPlayerAnimationSets, CLIP_LOOKS_UP);
         wave = BATS_COME;
         return next;
     case AMBUSH_AWAITS_BATS:
@@ -126,7 +124,7 @@ s32 _ambush(Task* task) {
     }
 }
 
-void _meridaneObservatoryScriptedBattleTask(Task* task) {
+void _scriptedBattleTask(Task* task) {
     if (task->state == AMBUSH_IS_OVER) {
         tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED);
         taskKill(task);
@@ -134,7 +132,7 @@ void _meridaneObservatoryScriptedBattleTask(Task* task) {
         task->state = _ambush(task);
     }
 }
-TaskDesc _gAmbushTaskDesc = taskRow(TASK_PRIORITY_PROP, _meridaneObservatoryScriptedBattleTask);
+TaskDesc _gAmbushTaskDesc = taskRow(TASK_PRIORITY_PROP, _scriptedBattleTask);
 
 // --- Messages
 
@@ -165,7 +163,7 @@ void _leaveForPromenade(RoomEventMsg& reply) {
     reply.roomState = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) ? 2 : 1;
 }
 
-s32 _meridaneObservatoryResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (!request.queryOnly && request.areaId == area::MeridaneForkedRoad) {
         _leaveForForkedRoad(reply);
@@ -175,7 +173,7 @@ s32 _meridaneObservatoryResolveRoomTransition(const RoomEventMsg& request, RoomE
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _meridaneObservatoryHandleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_AMBUSH = 1;
     if (action.actionId == ACTION_AMBUSH && _areBatsAhead()) {
         gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1);
@@ -191,11 +189,8 @@ void _start(Task*) {
     }
 }
 
-constexpr RoomLogic _gMeridaneObservatoryRoom = {.doors =
-                                                     onMessage<_meridaneObservatoryResolveRoomTransition>,
-                                                 .action = onMessage<_meridaneObservatoryHandleRoomAction>,
-                                                 .start = _start,
-                                                 .update = _arrive};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .action = onMessage<_act>, .start = _start, .update = _arrive};
 
 // --- Its lamps, which the disc places
 
@@ -234,6 +229,6 @@ constexpr RoomEffects _gEffects = {.update = _drawFlares};
 
 } // namespace
 
-ROOM_LOGIC(meridaneObservatoryRoomTask, _gMeridaneObservatoryRoom);
+ROOM_LOGIC(meridaneObservatoryRoomTask, _gRoom);
 
 ROOM_EFFECTS(meridaneObservatoryLensFlareEmitterTask, _gEffects);

@@ -49,7 +49,7 @@ void _cafeteriaDoorSceneTask(Task* task) {
     }
     if (task->state == 0) {
         gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, CAFETERIA_OPEN);
-        sndEvtRequestScriptStart(SOUND_UNLOCKS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_UNLOCKS);
         task->state = 1;
     } else if (!sndScriptHasActiveId(SOUND_UNLOCKS)) {
         roomLeave({.roomState = static_cast<u8>(task->spawnArg2.value),
@@ -91,7 +91,7 @@ s32 _passCafeteria(const RoomEventMsg& request) {
 
 // --- Messages
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const s32 story = gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS);
     const bool acts = !request.queryOnly;
@@ -144,7 +144,7 @@ void _ambush() {
     }
 }
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr void (*SCENES[])() = {_open, _followUp, _ambush};
     if (action.actionId < std::size(SCENES)) {
         SCENES[action.actionId]();
@@ -152,7 +152,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_LOOK = 1, COMMAND_SOLDIER = 2;
     if (command == COMMAND_LOOK) {
         capSpawnEventIfIdle(command, 0);
@@ -165,12 +165,12 @@ s32 _handleRoomCommand(s32 command) {
     return 2;
 }
 
-constexpr RoomLogic _gPatio = {.doors = onMessage<_resolveRoomTransition>,
-                               .action = onMessage<_handleRoomAction>,
-                               .command = onMessage<_handleRoomCommand>,
-                               .sound = onMessage<playCue<_gSounds>>,
-                               .start = [](Task*) { placeFigures(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = [](Task*) { placeFigures(); }};
 
 } // namespace
 
-ROOM_LOGIC(meridanePatioRoomTask, _gPatio);
+ROOM_LOGIC(meridanePatioRoomTask, _gRoom);

@@ -28,7 +28,8 @@ constexpr GlowRow _lamp(u8 number) {
 constexpr GlowRow _gLamps[LAMPS] = {_lamp(0), _lamp(1), _lamp(2), _lamp(3),  _lamp(4),  _lamp(5),  _lamp(6),
                                     _lamp(7), _lamp(8), _lamp(9), _lamp(10), _lamp(11), _lamp(12), _lamp(13)};
 
-/// Draws three numbers: from 1 - `reach` to `reach` on each axis, a power of two.
+/// A random step from 1 - `reach` to `reach` on each axis, which must be a power of two. Takes three random
+/// numbers.
 SVECTOR _randomStep(s32 reach) {
     const auto step = [reach] { return static_cast<s16>(reach - (randomNext() & (2 * reach - 1))); };
     return {step(), step(), step(), 0};

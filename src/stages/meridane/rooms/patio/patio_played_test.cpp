@@ -1,11 +1,11 @@
 // The patio as it is played: a soldier's cry, the fight, his warning, and the cafeteria's door.
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_place.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/model_object.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"

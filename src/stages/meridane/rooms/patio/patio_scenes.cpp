@@ -1,5 +1,5 @@
 // The patio's scenes: a stranger leaps at her, the wounded soldier warns her, and later two more leap down.
-// What happens in them is told by the disc.
+// The disc tells what happens in them: ours has it from tools/discmake/content/rooms/patio.
 #include "gameplay/animation/head_aim.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
@@ -13,61 +13,62 @@
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/room_state.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "shared/figures/figure.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/room_child.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/patio/patio.h"
 
 #include <algorithm>
 
 using namespace patio;
 
+#define DISC_MODULE "meridane_patio"
+#define DISC_ROOM "MeridanePatio"
+
 namespace {
 
 // --- What the disc tells of places, commands and clips
 
-#define PATIO(Record, name) ROOM_TABLE_OF("meridane_patio", Record, name)
+DISC_RECORD(ActorTransform, OpeningSwatPlacement);
+DISC_RECORD(ActorTransform, RestoredSwatPlacement);
+DISC_RECORD(ActorTransform, OpeningStrangerPlacement);
+DISC_RECORD(ActorTransform, RestoredStrangerPlacement);
+DISC_RECORD(ActorTransform, OpeningPlayerEndPlacement);
+DISC_RECORD(ActorTransform, FollowUpPlayerStartPlacement);
+DISC_RECORD(ActorTransform, FollowUpPlayerWalkDestination);
+DISC_RECORD(ActorTransform, FollowUpPlayerAnimationPlacement);
+DISC_RECORD(ActorTransform, FollowUpPlayerEndPlacement);
+DISC_RECORD(ActorTransform, AmbushPlayerStartPlacement);
+DISC_RECORD(ActorTransform, AmbushPlayerRunDestination);
+DISC_RECORD(ActorTransform, AmbushPlayerSkipPlacement);
+DISC_RECORD(ActorTransform, LeapingStranger1StartPlacement);
+DISC_RECORD(ActorTransform, LeapingStranger2StartPlacement);
+DISC_RECORD(ActorTransform, LeapingStranger1Launch);
+DISC_RECORD(ActorTransform, LeapingStranger2Launch);
+DISC_RECORD(ActorTransform, AmbushStranger1BattlePlacement);
+DISC_RECORD(ActorTransform, AmbushStranger2BattlePlacement);
 
-PATIO(ActorTransform, _gMeridanePatioOpeningSwatPlacement);
-PATIO(ActorTransform, _gMeridanePatioRestoredSwatPlacement);
-PATIO(ActorTransform, _gMeridanePatioOpeningStrangerPlacement);
-PATIO(ActorTransform, _gMeridanePatioRestoredStrangerPlacement);
-PATIO(ActorTransform, _gMeridanePatioOpeningPlayerEndPlacement);
-PATIO(ActorTransform, _gMeridanePatioFollowUpPlayerStartPlacement);
-PATIO(ActorTransform, _gMeridanePatioFollowUpPlayerWalkDestination);
-PATIO(ActorTransform, _gMeridanePatioFollowUpPlayerAnimationPlacement);
-PATIO(ActorTransform, _gMeridanePatioFollowUpPlayerEndPlacement);
-PATIO(ActorTransform, _gMeridanePatioAmbushPlayerStartPlacement);
-PATIO(ActorTransform, _gMeridanePatioAmbushPlayerRunDestination);
-PATIO(ActorTransform, _gMeridanePatioAmbushPlayerSkipPlacement);
-PATIO(ActorTransform, _gMeridanePatioLeapingStranger1StartPlacement);
-PATIO(ActorTransform, _gMeridanePatioLeapingStranger2StartPlacement);
-PATIO(ActorTransform, _gMeridanePatioLeapingStranger1Launch);
-PATIO(ActorTransform, _gMeridanePatioLeapingStranger2Launch);
-PATIO(ActorTransform, _gMeridanePatioAmbushStranger1BattlePlacement);
-PATIO(ActorTransform, _gMeridanePatioAmbushStranger2BattlePlacement);
+DISC_RECORD(ActorCommand, HideStrangerCommand);
+DISC_RECORD(ActorCommand, OpeningActorsStartCommand);
+DISC_RECORD(ActorCommand, SwatWarnCommand);
+DISC_RECORD(ActorCommand, SwatSlumpCommand);
+DISC_RECORD(ActorCommand, SwatRestCommand);
+DISC_RECORD(ActorCommand, LowerStrangerHeadWeightCommand);
+DISC_RECORD(ActorCommand, RaiseStrangerHeadWeightCommand);
+DISC_RECORD(ActorCommand, PrintStrangerTransformCommand);
 
-PATIO(ActorCommand, _gMeridanePatioHideStrangerCommand);
-PATIO(ActorCommand, _gMeridanePatioOpeningActorsStartCommand);
-PATIO(ActorCommand, _gMeridanePatioSwatWarnCommand);
-PATIO(ActorCommand, _gMeridanePatioSwatSlumpCommand);
-PATIO(ActorCommand, _gMeridanePatioSwatRestCommand);
-PATIO(ActorCommand, _gMeridanePatioLowerStrangerHeadWeightCommand);
-PATIO(ActorCommand, _gMeridanePatioRaiseStrangerHeadWeightCommand);
-PATIO(ActorCommand, _gMeridanePatioPrintStrangerTransformCommand);
-
-PATIO(AnimationPlayRequest, _gMeridanePatioPlayerIdleAnimationRequest);
-PATIO(AnimationPlayRequest, _gMeridanePatioFollowUpPlayerAnimation47Request);
-PATIO(AnimationPlayRequest, _gMeridanePatioFollowUpPlayerAnimation49Request);
-PATIO(AnimationPlayRequest, _gMeridanePatioFollowUpPlayerAnimation50Request);
-PATIO(AnimationPlayRequest, _gMeridanePatioFollowUpPlayerAnimation51Request);
-PATIO(AnimationPlayRequest, _gMeridanePatioFollowUpPlayerAnimation52Request);
-PATIO(AnimationPlayRequest, _gMeridanePatioAmbushPlayerAnimation9Request);
-PATIO(AnimationPlayRequest, _gMeridanePatioLeapingStranger1AnimationRequest);
-PATIO(AnimationPlayRequest, _gMeridanePatioLeapingStranger2AnimationRequest);
-PATIO(ActorMotionWalkAnim, _gMeridanePatioStrangerLeapAnimations);
-PATIO(EvsSceneKey, _gMeridanePatioCafeteriaDoorSceneKey);
+DISC_RECORD(AnimationPlayRequest, PlayerIdleAnimationRequest);
+DISC_RECORD(AnimationPlayRequest, FollowUpPlayerAnimation47Request);
+DISC_RECORD(AnimationPlayRequest, FollowUpPlayerAnimation49Request);
+DISC_RECORD(AnimationPlayRequest, FollowUpPlayerAnimation50Request);
+DISC_RECORD(AnimationPlayRequest, FollowUpPlayerAnimation51Request);
+DISC_RECORD(AnimationPlayRequest, FollowUpPlayerAnimation52Request);
+DISC_RECORD(AnimationPlayRequest, AmbushPlayerAnimation9Request);
+DISC_RECORD(AnimationPlayRequest, LeapingStranger1AnimationRequest);
+DISC_RECORD(AnimationPlayRequest, LeapingStranger2AnimationRequest);
+DISC_RECORD(ActorMotionWalkAnim, StrangerLeapAnimations);
+DISC_RECORD(EvsSceneKey, CafeteriaDoorSceneKey);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
@@ -75,19 +76,19 @@ PATIO(EvsSceneKey, _gMeridanePatioCafeteriaDoorSceneKey);
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerTalkStartClip);
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerTalkEndClip);
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerTalkClip);
-PLAYER_CLIP(_gMeridanePatioFollowUpPlayerClip);
+DISC_CLIP(FollowUpPlayerClip, KESRA_PARTS);
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerConversationArrivalClip);
 PLAYER_CLIP(_gShelterB1SterilizationRoomPlayerSterilization17Clip);
 PLAYER_CLIP(_gKesraStandClip);
 PLAYER_CLIP(_gShelterR47PlayerLookAtMapClip);
-PLAYER_CLIP(_gMeridanePatioAmbushPlayerClip);
+DISC_CLIP(AmbushPlayerClip, KESRA_PARTS);
 PLAYER_CLIP(_gKesraExtendedAimAimEnterClip);
 
 const AnimationSet* _gFollowUpPlayerSets[SCENE_CLIP_SETS] = {
     &_gShelterB1SterilizationRoomPlayerTalkStartClip,
     &_gShelterB1SterilizationRoomPlayerTalkEndClip,
     &_gShelterB1SterilizationRoomPlayerTalkClip,
-    &_gMeridanePatioFollowUpPlayerClip,
+    &_gFollowUpPlayerClip,
     &_gShelterB1SterilizationRoomPlayerConversationArrivalClip,
     &_gShelterB1SterilizationRoomPlayerSterilization17Clip,
 };
@@ -95,13 +96,13 @@ const AnimationSet* _gAmbushPlayerSets[SCENE_CLIP_SETS] = {
     nullptr,
     &_gKesraStandClip,
     &_gShelterR47PlayerLookAtMapClip,
-    &_gMeridanePatioAmbushPlayerClip,
+    &_gAmbushPlayerClip,
     &_gKesraExtendedAimAimEnterClip,
 };
-AnimationBankCopyRequest _gMeridanePatioFollowUpPlayerBankCopyRequest = {_gFollowUpPlayerSets},
-                         _gMeridanePatioAmbushPlayerBankCopyRequest = {_gAmbushPlayerSets};
-ROOM_TABLE("meridane_patio", _gMeridanePatioFollowUpPlayerBankCopyRequest);
-ROOM_TABLE("meridane_patio", _gMeridanePatioAmbushPlayerBankCopyRequest);
+AnimationBankCopyRequest _gFollowUpPlayerBankCopyRequest = {_gFollowUpPlayerSets},
+                         _gAmbushPlayerBankCopyRequest = {_gAmbushPlayerSets};
+DISC_TABLE(FollowUpPlayerBankCopyRequest);
+DISC_TABLE(AmbushPlayerBankCopyRequest);
 
 // --- Her head and her turn
 
@@ -143,7 +144,7 @@ void _playerHeadAimTask(Task* task) {
 /// After her clips, which set the head anew in each frame.
 TaskDesc _gPlayerHeadAimTaskDesc = taskRow(TASK_PRIORITY_CREATURE + 1, _playerHeadAimTask);
 
-/// Half a turn.
+/// Turns her half round.
 void _playerTurnLeftTask(Task* task) {
     constexpr s16 FRAMES = 16, TURN_PER_FRAME = 128;
     if (task->state == 0) {
@@ -153,7 +154,7 @@ void _playerTurnLeftTask(Task* task) {
     if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
         s16& yaw = gameActorOf(player)->rotation.vy;
         const s32 turned = yaw - TURN_PER_FRAME;
-        yaw = static_cast<s16>(turned < -HALF_TURN ? turned + ACTOR_TRANSFORM_ANGLE_TURN : turned);
+        yaw = static_cast<s16>(turned < -HALF_TURN ? turned + FULL_TURN : turned);
     }
     if (--task->killCountdown == 0) {
         taskKill(task);
@@ -192,61 +193,51 @@ void _setBattleActive(s32 isActive) {
 
 // --- The scripts
 
-ROOM_SCRIPT("meridane_patio", _gMeridanePatioOpeningScript, 23, //
-            {1, &_gMeridanePatioPlayerIdleAnimationRequest}, {6, &_gMeridanePatioOpeningActorsStartCommand},
-            {7, &_gMeridanePatioOpeningStrangerPlacement}, {8, &_gMeridanePatioOpeningSwatPlacement},
-            {9, &_gMeridanePatioOpeningActorsStartCommand}, {16, &_gMeridanePatioRestoredSwatPlacement},
-            {17, &_gMeridanePatioSwatRestCommand}, {18, &_gMeridanePatioOpeningPlayerEndPlacement},
-            {19, &_gMeridanePatioRestoredStrangerPlacement});
-ROOM_SCRIPT("meridane_patio", _gMeridanePatioOpeningSkipScript, 16, //
-            {2, &_gMeridanePatioPlayerIdleAnimationRequest}, {3, &_gMeridanePatioRestoredSwatPlacement},
-            {4, &_gMeridanePatioSwatRestCommand}, {5, &_gMeridanePatioOpeningPlayerEndPlacement},
-            {6, &_gMeridanePatioRestoredStrangerPlacement});
+DISC_SCRIPT(OpeningScript, 23, //
+            {1, &_gPlayerIdleAnimationRequest}, {6, &_gOpeningActorsStartCommand},
+            {7, &_gOpeningStrangerPlacement}, {8, &_gOpeningSwatPlacement}, {9, &_gOpeningActorsStartCommand},
+            {16, &_gRestoredSwatPlacement}, {17, &_gSwatRestCommand}, {18, &_gOpeningPlayerEndPlacement},
+            {19, &_gRestoredStrangerPlacement});
+DISC_SCRIPT(OpeningSkipScript, 16, //
+            {2, &_gPlayerIdleAnimationRequest}, {3, &_gRestoredSwatPlacement}, {4, &_gSwatRestCommand},
+            {5, &_gOpeningPlayerEndPlacement}, {6, &_gRestoredStrangerPlacement});
 
-ROOM_SCRIPT("meridane_patio", _gMeridanePatioFollowUpScript, 45, //
-            {0, &_gMeridanePatioPlayerIdleAnimationRequest},
-            {4, &_gMeridanePatioFollowUpPlayerBankCopyRequest}, {6, _setPlayerHeadAimState},
-            {8, &_gMeridanePatioOpeningSwatPlacement}, {9, &_gMeridanePatioSwatRestCommand},
-            {10, &_gMeridanePatioFollowUpPlayerStartPlacement},
-            {11, &_gMeridanePatioFollowUpPlayerWalkDestination}, {16, &_gMeridanePatioSwatWarnCommand},
-            {17, &_gMeridanePatioFollowUpPlayerAnimationPlacement},
-            {18, &_gMeridanePatioFollowUpPlayerAnimation51Request},
-            {20, &_gMeridanePatioFollowUpPlayerAnimation47Request},
-            {22, &_gMeridanePatioFollowUpPlayerAnimation49Request},
-            {24, &_gMeridanePatioFollowUpPlayerAnimation50Request}, {27, &_gMeridanePatioSwatSlumpCommand},
-            {31, _setPlayerHeadAimState}, {32, _enterPostSwatState},
-            {35, &_gMeridanePatioFollowUpPlayerEndPlacement}, {36, &_gMeridanePatioRestoredSwatPlacement},
-            {38, _setPlayerHeadAimState}, {39, &_gMeridanePatioFollowUpPlayerAnimation52Request});
-ROOM_SCRIPT("meridane_patio", _gMeridanePatioFollowUpSkipScript, 16, //
-            {2, &_gMeridanePatioPlayerIdleAnimationRequest}, {3, &_gMeridanePatioFollowUpPlayerEndPlacement},
-            {4, _enterPostSwatState}, {7, _setPlayerHeadAimState});
+DISC_SCRIPT(FollowUpScript, 45, //
+            {0, &_gPlayerIdleAnimationRequest}, {4, &_gFollowUpPlayerBankCopyRequest},
+            {6, _setPlayerHeadAimState}, {8, &_gOpeningSwatPlacement}, {9, &_gSwatRestCommand},
+            {10, &_gFollowUpPlayerStartPlacement}, {11, &_gFollowUpPlayerWalkDestination},
+            {16, &_gSwatWarnCommand}, {17, &_gFollowUpPlayerAnimationPlacement},
+            {18, &_gFollowUpPlayerAnimation51Request}, {20, &_gFollowUpPlayerAnimation47Request},
+            {22, &_gFollowUpPlayerAnimation49Request}, {24, &_gFollowUpPlayerAnimation50Request},
+            {27, &_gSwatSlumpCommand}, {31, _setPlayerHeadAimState}, {32, _enterPostSwatState},
+            {35, &_gFollowUpPlayerEndPlacement}, {36, &_gRestoredSwatPlacement}, {38, _setPlayerHeadAimState},
+            {39, &_gFollowUpPlayerAnimation52Request});
+DISC_SCRIPT(FollowUpSkipScript, 16, //
+            {2, &_gPlayerIdleAnimationRequest}, {3, &_gFollowUpPlayerEndPlacement}, {4, _enterPostSwatState},
+            {7, _setPlayerHeadAimState});
 
-ROOM_SCRIPT("meridane_patio", _gMeridanePatioCafeteriaDoorScript, 10, //
-            {0, &_gMeridanePatioPlayerIdleAnimationRequest}, {2, &_gMeridanePatioCafeteriaDoorSceneKey},
-            {4, _setActorControl}, {7, _setActorControl});
-ROOM_SCRIPT("meridane_patio", _gMeridanePatioCafeteriaDoorSkipScript, 9, //
-            {2, &_gMeridanePatioPlayerIdleAnimationRequest}, {7, _setActorControl});
+DISC_SCRIPT(CafeteriaDoorScript, 10, //
+            {0, &_gPlayerIdleAnimationRequest}, {2, &_gCafeteriaDoorSceneKey}, {4, _setActorControl},
+            {7, _setActorControl});
+DISC_SCRIPT(CafeteriaDoorSkipScript, 9, //
+            {2, &_gPlayerIdleAnimationRequest}, {7, _setActorControl});
 
-ROOM_SCRIPT(
-    "meridane_patio", _gMeridanePatioAmbushScript, 41, //
-    {0, &_gMeridanePatioAmbushPlayerBankCopyRequest}, {3, &_gMeridanePatioAmbushPlayerStartPlacement},
-    {8, &_gMeridanePatioLeapingStranger1StartPlacement}, {9, &_gMeridanePatioLeapingStranger2StartPlacement},
-    {10, &_gMeridanePatioLeapingStranger1AnimationRequest},
-    {11, &_gMeridanePatioLeapingStranger2AnimationRequest}, {13, &_gMeridanePatioAmbushPlayerRunDestination},
-    {14, &_gMeridanePatioRaiseStrangerHeadWeightCommand},
-    {15, &_gMeridanePatioRaiseStrangerHeadWeightCommand},
-    {17, &_gMeridanePatioLeapingStranger1Launch, &_gMeridanePatioStrangerLeapAnimations},
-    {19, &_gMeridanePatioLeapingStranger2Launch, &_gMeridanePatioStrangerLeapAnimations},
-    {20, &_gMeridanePatioLowerStrangerHeadWeightCommand},
-    {21, &_gMeridanePatioLowerStrangerHeadWeightCommand}, {23, &_gMeridanePatioAmbushPlayerAnimation9Request},
-    {25, _spawnPlayerTurnLeft}, {27, _setBattleActive}, {34, &_gMeridanePatioAmbushStranger1BattlePlacement},
-    {35, &_gMeridanePatioAmbushStranger2BattlePlacement}, {38, &_gMeridanePatioPrintStrangerTransformCommand},
-    {39, &_gMeridanePatioPrintStrangerTransformCommand});
-ROOM_SCRIPT("meridane_patio", _gMeridanePatioAmbushSkipScript, 21, //
-            {0, _setBattleActive}, {8, &_gMeridanePatioAmbushStranger1BattlePlacement},
-            {9, &_gMeridanePatioAmbushStranger2BattlePlacement},
-            {11, &_gMeridanePatioAmbushPlayerSkipPlacement},
-            {12, &_gMeridanePatioAmbushPlayerAnimation9Request}, {17, _setBattleActive});
+DISC_SCRIPT(AmbushScript, 41, //
+            {0, &_gAmbushPlayerBankCopyRequest}, {3, &_gAmbushPlayerStartPlacement},
+            {8, &_gLeapingStranger1StartPlacement}, {9, &_gLeapingStranger2StartPlacement},
+            {10, &_gLeapingStranger1AnimationRequest}, {11, &_gLeapingStranger2AnimationRequest},
+            {13, &_gAmbushPlayerRunDestination}, {14, &_gRaiseStrangerHeadWeightCommand},
+            {15, &_gRaiseStrangerHeadWeightCommand},
+            {17, &_gLeapingStranger1Launch, &_gStrangerLeapAnimations},
+            {19, &_gLeapingStranger2Launch, &_gStrangerLeapAnimations},
+            {20, &_gLowerStrangerHeadWeightCommand}, {21, &_gLowerStrangerHeadWeightCommand},
+            {23, &_gAmbushPlayerAnimation9Request}, {25, _spawnPlayerTurnLeft}, {27, _setBattleActive},
+            {34, &_gAmbushStranger1BattlePlacement}, {35, &_gAmbushStranger2BattlePlacement},
+            {38, &_gPrintStrangerTransformCommand}, {39, &_gPrintStrangerTransformCommand});
+DISC_SCRIPT(AmbushSkipScript, 21, //
+            {0, _setBattleActive}, {8, &_gAmbushStranger1BattlePlacement},
+            {9, &_gAmbushStranger2BattlePlacement}, {11, &_gAmbushPlayerSkipPlacement},
+            {12, &_gAmbushPlayerAnimation9Request}, {17, _setBattleActive});
 
 template <typename Record> void _tell(s32 figure, s32 messageId, const Record& record) {
     if (Task* const actor = sceneFindPlacedActor(figure)) {
@@ -261,15 +252,15 @@ void patio::placeFigures() {
     const u8 variant = gGameSession->location.variant;
     if (gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) <= 1) {
         if (gMcSaveData[0].state.location.roomState == 1) {
-            _tell(SOLDIER, ACTOR_MESSAGE_PLACE, _gMeridanePatioRestoredSwatPlacement);
-            _tell(SOLDIER, ACTOR_COMMAND_MESSAGE_APPLY, _gMeridanePatioSwatSlumpCommand);
+            _tell(SOLDIER, ACTOR_MESSAGE_PLACE, _gRestoredSwatPlacement);
+            _tell(SOLDIER, ACTOR_COMMAND_MESSAGE_APPLY, _gSwatSlumpCommand);
             sceneSetPlacedActorDrawMode(SOLDIER, ACTOR_DRAW_SHOW);
             roomChildSpawn(_gPlayerHeadAimTaskDesc, 0, 0);
         }
-        _tell(STRANGER, ACTOR_MESSAGE_PLACE, _gMeridanePatioRestoredStrangerPlacement);
+        _tell(STRANGER, ACTOR_MESSAGE_PLACE, _gRestoredStrangerPlacement);
     }
     if (variant == 1 && gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) <= 1) {
-        _tell(STRANGER, ACTOR_COMMAND_MESSAGE_APPLY, _gMeridanePatioHideStrangerCommand);
+        _tell(STRANGER, ACTOR_COMMAND_MESSAGE_APPLY, _gHideStrangerCommand);
     }
     if (variant == 2 && !gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN)) {
         _tell(FIRST_HIDDEN_STRANGER, ACTOR_COMMAND_MESSAGE_APPLY, HIDE);
@@ -278,18 +269,14 @@ void patio::placeFigures() {
 }
 
 void patio::playOpening() {
-    evsStartScriptWithSkip(_gMeridanePatioOpeningScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridanePatioOpeningSkipScript);
+    evsStartScriptWithSkip(_gOpeningScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gOpeningSkipScript);
 }
 void patio::playFollowUp() {
-    evsStartScriptWithSkip(_gMeridanePatioFollowUpScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridanePatioFollowUpSkipScript);
+    evsStartScriptWithSkip(_gFollowUpScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFollowUpSkipScript);
 }
 void patio::playAmbush() {
-    evsStartScriptWithSkip(_gMeridanePatioAmbushScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridanePatioAmbushSkipScript);
+    evsStartScriptWithSkip(_gAmbushScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gAmbushSkipScript);
 }
 void patio::playCafeteriaDoor() {
-    evsStartScriptWithSkip(_gMeridanePatioCafeteriaDoorScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridanePatioCafeteriaDoorSkipScript);
+    evsStartScriptWithSkip(_gCafeteriaDoorScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gCafeteriaDoorSkipScript);
 }

@@ -204,7 +204,7 @@ void _arrive() {
     constexpr SVECTOR AMBIENT = {880, 880, 880, 0};
     static constexpr RoomFade FROM_BLACK = {.from = 255, .to = 0, .step = 6};
     worldCoordSetAmbientColorOverride(&AMBIENT);
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_HIDE_HUD, 0, 0);
+    capTell(CAP_CONTROL_MESSAGE_HIDE_HUD);
     SetDispMask(0); // until the film is there
     walkFromBeginning();
     stageMusicRequestAreaStart(0);

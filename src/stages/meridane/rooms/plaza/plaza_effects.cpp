@@ -42,7 +42,7 @@ void _drawDisc(const EffectPoint& at, s32 size, const u8* rgb) {
     glowAddDisc(at, size / at.depth, rgb, 16);
 }
 
-/// From 128 to 255.
+/// A random brightness from 128 to 255.
 s32 _flicker() {
     return (randomNext() & 0xFF) | 0x80;
 }
@@ -133,7 +133,7 @@ void _drawStar(const EffectPoint& at, const u8* rgb) {
 
 } // namespace
 
-/// Once: the lights end with the room.
+/// Spawns them once: the lights end with the room.
 void meridanePlazaSpawnAmbientLightsTask(Task* task) {
     if (task->state) {
         return;

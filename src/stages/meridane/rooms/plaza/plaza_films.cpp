@@ -17,20 +17,18 @@ namespace {
 
 // --- Two cameras for each frame
 
-ViewCamera _gMeridanePlazaTraversalCameraSamples[800], _gMeridanePlazaHelicopterWreckCameraSamples[240],
-    _gMeridanePlazaOfficersTalkCameraSamples[300], _gMeridanePlazaEntranceOfficerTalkCameraSamples[32],
-    _gMeridanePlazaEnteringTowerCameraSamples[100];
-CY_ARRAY("rooms/meridane/plaza/traversal_camera_path", _gMeridanePlazaTraversalCameraSamples);
-CY_ARRAY("rooms/meridane/plaza/helicopter_wreck_camera_path", _gMeridanePlazaHelicopterWreckCameraSamples);
-CY_ARRAY("rooms/meridane/plaza/officers_talk_camera_path", _gMeridanePlazaOfficersTalkCameraSamples);
-CY_ARRAY("rooms/meridane/plaza/entrance_officer_talk_camera_path",
-         _gMeridanePlazaEntranceOfficerTalkCameraSamples);
-CY_ARRAY("rooms/meridane/plaza/entering_tower_camera_path", _gMeridanePlazaEnteringTowerCameraSamples);
+ViewCamera _gTraversalCameraSamples[800], _gHelicopterWreckCameraSamples[240],
+    _gOfficersTalkCameraSamples[300], _gEntranceOfficerTalkCameraSamples[32],
+    _gEnteringTowerCameraSamples[100];
+CY_ARRAY("rooms/meridane/plaza/traversal_camera_path", _gTraversalCameraSamples);
+CY_ARRAY("rooms/meridane/plaza/helicopter_wreck_camera_path", _gHelicopterWreckCameraSamples);
+CY_ARRAY("rooms/meridane/plaza/officers_talk_camera_path", _gOfficersTalkCameraSamples);
+CY_ARRAY("rooms/meridane/plaza/entrance_officer_talk_camera_path", _gEntranceOfficerTalkCameraSamples);
+CY_ARRAY("rooms/meridane/plaza/entering_tower_camera_path", _gEnteringTowerCameraSamples);
 
 ViewCamera* const _gCameras[PLAZA_FILMS] = {
-    _gMeridanePlazaTraversalCameraSamples,           _gMeridanePlazaTraversalCameraSamples,
-    _gMeridanePlazaHelicopterWreckCameraSamples,     _gMeridanePlazaOfficersTalkCameraSamples,
-    _gMeridanePlazaEntranceOfficerTalkCameraSamples, _gMeridanePlazaEnteringTowerCameraSamples,
+    _gTraversalCameraSamples,    _gTraversalCameraSamples,           _gHelicopterWreckCameraSamples,
+    _gOfficersTalkCameraSamples, _gEntranceOfficerTalkCameraSamples, _gEnteringTowerCameraSamples,
 };
 
 /// Films of the scenes are one camera ahead.

@@ -20,15 +20,15 @@ constexpr bool plazaIsWalk(s32 film) {
 
 namespace plaza {
 
-/// 0 for one that the disc doesn't have.
+/// How many frames it has: 0 when the disc doesn't have it.
 s32 filmFrames(PlazaFilm film);
-/// From this frame on, counted from 1. The picture stays until it comes.
+/// Plays it from this frame on, counted from 1. The picture stays until it comes.
 void playFilm(PlazaFilm film, s32 frame);
 /// The scene's film from its beginning.
 void showFilm(PlazaFilm film);
 /// Its first picture alone.
 void showFilmStill(PlazaFilm film);
-/// It shows a picture, or there is none to show.
+/// True when it shows a picture, or there is none to show.
 bool hasFilmBegun();
 
 /// Once in each frame: the figures stand in the film as its camera saw the place.

@@ -12,68 +12,69 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/scene/fade.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/plaza/plaza.h"
 #include "stages/meridane/rooms/plaza/plaza_films.h"
 #include "stages/meridane/rooms/plaza/plaza_walk.h"
 
 using namespace plaza;
 
+#define DISC_MODULE "meridane_plaza"
+#define DISC_ROOM "MeridanePlaza"
+
 namespace {
 
 // --- What they do
 
-#define PLAZA(Record, name) ROOM_TABLE_OF("meridane_plaza", Record, _gMeridanePlaza##name)
+DISC_RECORD(AnimationPlayRequest, PlayerShowBadgeRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerTurnToSergeantRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerAskSituationRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerTurnFromSergeantRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantScenePlayerPutAwayBadgeRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantScenePlayerIdleRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerIdleRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerAskAboutRoofRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerThankOfficerRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerAskAboutCiviliansRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerScenePlayerIdleRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerScenePlayerIdleBlendRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerScenePlayerShowBadgeRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerScenePlayerPutAwayBadgeRequest);
 
-PLAZA(AnimationPlayRequest, PlayerShowBadgeRequest);
-PLAZA(AnimationPlayRequest, PlayerTurnToSergeantRequest);
-PLAZA(AnimationPlayRequest, PlayerAskSituationRequest);
-PLAZA(AnimationPlayRequest, PlayerTurnFromSergeantRequest);
-PLAZA(AnimationPlayRequest, SergeantScenePlayerPutAwayBadgeRequest);
-PLAZA(AnimationPlayRequest, SergeantScenePlayerIdleRequest);
-PLAZA(AnimationPlayRequest, PlayerIdleRequest);
-PLAZA(AnimationPlayRequest, PlayerAskAboutRoofRequest);
-PLAZA(AnimationPlayRequest, PlayerThankOfficerRequest);
-PLAZA(AnimationPlayRequest, PlayerAskAboutCiviliansRequest);
-PLAZA(AnimationPlayRequest, OfficerScenePlayerIdleRequest);
-PLAZA(AnimationPlayRequest, OfficerScenePlayerIdleBlendRequest);
-PLAZA(AnimationPlayRequest, OfficerScenePlayerShowBadgeRequest);
-PLAZA(AnimationPlayRequest, OfficerScenePlayerPutAwayBadgeRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantIdleRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantClearedForEntryRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantGoRightInRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantOuttaControlRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantOuttaControlGestureRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantHelicopterDownRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantSomethingBigRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantWatchYourselfRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantRaiseArmRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantLowerArmRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantListenRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantTurnHeadRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantHunterFromBrinRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantHeardOfThemRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantDamnRookiesRequest);
+DISC_RECORD(AnimationPlayRequest, SergeantTurnAwayRequest);
 
-PLAZA(AnimationPlayRequest, SergeantIdleRequest);
-PLAZA(AnimationPlayRequest, SergeantClearedForEntryRequest);
-PLAZA(AnimationPlayRequest, SergeantGoRightInRequest);
-PLAZA(AnimationPlayRequest, SergeantOuttaControlRequest);
-PLAZA(AnimationPlayRequest, SergeantOuttaControlGestureRequest);
-PLAZA(AnimationPlayRequest, SergeantHelicopterDownRequest);
-PLAZA(AnimationPlayRequest, SergeantSomethingBigRequest);
-PLAZA(AnimationPlayRequest, SergeantWatchYourselfRequest);
-PLAZA(AnimationPlayRequest, SergeantRaiseArmRequest);
-PLAZA(AnimationPlayRequest, SergeantLowerArmRequest);
-PLAZA(AnimationPlayRequest, SergeantListenRequest);
-PLAZA(AnimationPlayRequest, SergeantTurnHeadRequest);
-PLAZA(AnimationPlayRequest, SergeantHunterFromBrinRequest);
-PLAZA(AnimationPlayRequest, SergeantHeardOfThemRequest);
-PLAZA(AnimationPlayRequest, SergeantDamnRookiesRequest);
-PLAZA(AnimationPlayRequest, SergeantTurnAwayRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerLookAtBadgeRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerShiftStanceRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerExplainSwatRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerStepAsideRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerWalkToSergeantRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerHaltRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerReportAgentRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerAskSergeantRequest);
+DISC_RECORD(AnimationPlayRequest, OfficerTurnAwayRequest);
 
-PLAZA(AnimationPlayRequest, OfficerLookAtBadgeRequest);
-PLAZA(AnimationPlayRequest, OfficerShiftStanceRequest);
-PLAZA(AnimationPlayRequest, OfficerExplainSwatRequest);
-PLAZA(AnimationPlayRequest, OfficerStepAsideRequest);
-PLAZA(AnimationPlayRequest, OfficerWalkToSergeantRequest);
-PLAZA(AnimationPlayRequest, OfficerHaltRequest);
-PLAZA(AnimationPlayRequest, OfficerReportAgentRequest);
-PLAZA(AnimationPlayRequest, OfficerAskSergeantRequest);
-PLAZA(AnimationPlayRequest, OfficerTurnAwayRequest);
-
-PLAZA(ActorTransform, OfficersTalkOfficerPlacement);
-PLAZA(ActorTransform, OfficersTalkSergeantPlacement);
+DISC_RECORD(ActorTransform, OfficersTalkOfficerPlacement);
+DISC_RECORD(ActorTransform, OfficersTalkSergeantPlacement);
 
 // --- The scripts. Whoever is to move gets his full body first, with a clip to begin with.
 
@@ -81,54 +82,43 @@ constexpr ScriptPointer _bodyWith(s32 command, const AnimationPlayRequest* clip)
     return {command, static_cast<void*>(nullptr), clip};
 }
 
-#define PLAZA_SCRIPT(name, count, ...)                                                                       \
-    ROOM_SCRIPT("meridane_plaza", _gMeridanePlaza##name, count, __VA_ARGS__)
+DISC_SCRIPT(SergeantSceneScript, 32, _bodyWith(0, &_gSergeantIdleRequest),
+            {3, &_gSergeantScenePlayerIdleRequest}, {5, &_gPlayerShowBadgeRequest},
+            {6, &_gSergeantIdleRequest}, {8, &_gSergeantScenePlayerPutAwayBadgeRequest},
+            {9, &_gSergeantClearedForEntryRequest}, {11, &_gSergeantGoRightInRequest},
+            {13, &_gPlayerTurnToSergeantRequest}, {15, &_gPlayerAskSituationRequest},
+            {17, &_gSergeantOuttaControlRequest}, {19, &_gSergeantOuttaControlGestureRequest},
+            {21, &_gSergeantHelicopterDownRequest}, {23, &_gPlayerTurnFromSergeantRequest},
+            {27, &_gPlayerIdleRequest});
+DISC_SCRIPT(SergeantSceneSkipScript, 10, {3, &_gPlayerIdleRequest});
+DISC_SCRIPT(HelicopterWreckScript, 6);
 
-PLAZA_SCRIPT(SergeantSceneScript, 32, _bodyWith(0, &_gMeridanePlazaSergeantIdleRequest),
-             {3, &_gMeridanePlazaSergeantScenePlayerIdleRequest}, {5, &_gMeridanePlazaPlayerShowBadgeRequest},
-             {6, &_gMeridanePlazaSergeantIdleRequest},
-             {8, &_gMeridanePlazaSergeantScenePlayerPutAwayBadgeRequest},
-             {9, &_gMeridanePlazaSergeantClearedForEntryRequest},
-             {11, &_gMeridanePlazaSergeantGoRightInRequest},
-             {13, &_gMeridanePlazaPlayerTurnToSergeantRequest},
-             {15, &_gMeridanePlazaPlayerAskSituationRequest},
-             {17, &_gMeridanePlazaSergeantOuttaControlRequest},
-             {19, &_gMeridanePlazaSergeantOuttaControlGestureRequest},
-             {21, &_gMeridanePlazaSergeantHelicopterDownRequest},
-             {23, &_gMeridanePlazaPlayerTurnFromSergeantRequest}, {27, &_gMeridanePlazaPlayerIdleRequest});
-PLAZA_SCRIPT(SergeantSceneSkipScript, 10, {3, &_gMeridanePlazaPlayerIdleRequest});
-PLAZA_SCRIPT(HelicopterWreckScript, 6);
+DISC_SCRIPT(EntranceOfficerTalkScript, 27, _bodyWith(0, &_gOfficerLookAtBadgeRequest),
+            {3, &_gOfficerScenePlayerIdleRequest}, {5, &_gOfficerShiftStanceRequest},
+            {6, &_gOfficerScenePlayerShowBadgeRequest}, {8, &_gOfficerLookAtBadgeRequest},
+            {10, &_gOfficerScenePlayerPutAwayBadgeRequest}, {12, &_gPlayerAskAboutRoofRequest},
+            {14, &_gOfficerExplainSwatRequest}, {16, &_gPlayerAskAboutCiviliansRequest},
+            {18, &_gPlayerThankOfficerRequest}, {20, &_gOfficerStepAsideRequest},
+            {22, &_gOfficerScenePlayerIdleBlendRequest});
+DISC_SCRIPT(EntranceOfficerTalkSkipScript, 6);
 
-PLAZA_SCRIPT(EntranceOfficerTalkScript, 27, _bodyWith(0, &_gMeridanePlazaOfficerLookAtBadgeRequest),
-             {3, &_gMeridanePlazaOfficerScenePlayerIdleRequest},
-             {5, &_gMeridanePlazaOfficerShiftStanceRequest},
-             {6, &_gMeridanePlazaOfficerScenePlayerShowBadgeRequest},
-             {8, &_gMeridanePlazaOfficerLookAtBadgeRequest},
-             {10, &_gMeridanePlazaOfficerScenePlayerPutAwayBadgeRequest},
-             {12, &_gMeridanePlazaPlayerAskAboutRoofRequest}, {14, &_gMeridanePlazaOfficerExplainSwatRequest},
-             {16, &_gMeridanePlazaPlayerAskAboutCiviliansRequest},
-             {18, &_gMeridanePlazaPlayerThankOfficerRequest}, {20, &_gMeridanePlazaOfficerStepAsideRequest},
-             {22, &_gMeridanePlazaOfficerScenePlayerIdleBlendRequest});
-PLAZA_SCRIPT(EntranceOfficerTalkSkipScript, 6);
+DISC_SCRIPT(OfficersTalkScript, 41, _bodyWith(0, &_gOfficerWalkToSergeantRequest),
+            _bodyWith(1, &_gSergeantRaiseArmRequest), {3, &_gOfficersTalkOfficerPlacement},
+            {4, &_gOfficersTalkSergeantPlacement}, {6, &_gOfficerWalkToSergeantRequest},
+            {7, &_gSergeantRaiseArmRequest}, {9, &_gOfficerHaltRequest}, {11, &_gSergeantLowerArmRequest},
+            {13, &_gOfficerReportAgentRequest}, {14, &_gSergeantListenRequest},
+            {16, &_gSergeantTurnHeadRequest}, {18, &_gSergeantHunterFromBrinRequest},
+            {20, &_gOfficerAskSergeantRequest}, {21, &_gSergeantListenRequest},
+            {23, &_gSergeantHeardOfThemRequest}, {25, &_gOfficerAskSergeantRequest},
+            {27, &_gSergeantDamnRookiesRequest}, {29, &_gOfficerTurnAwayRequest},
+            {30, &_gSergeantTurnAwayRequest});
+DISC_SCRIPT(OfficersTalkEndScript, 5);
 
-PLAZA_SCRIPT(
-    OfficersTalkScript, 41, _bodyWith(0, &_gMeridanePlazaOfficerWalkToSergeantRequest),
-    _bodyWith(1, &_gMeridanePlazaSergeantRaiseArmRequest), {3, &_gMeridanePlazaOfficersTalkOfficerPlacement},
-    {4, &_gMeridanePlazaOfficersTalkSergeantPlacement}, {6, &_gMeridanePlazaOfficerWalkToSergeantRequest},
-    {7, &_gMeridanePlazaSergeantRaiseArmRequest}, {9, &_gMeridanePlazaOfficerHaltRequest},
-    {11, &_gMeridanePlazaSergeantLowerArmRequest}, {13, &_gMeridanePlazaOfficerReportAgentRequest},
-    {14, &_gMeridanePlazaSergeantListenRequest}, {16, &_gMeridanePlazaSergeantTurnHeadRequest},
-    {18, &_gMeridanePlazaSergeantHunterFromBrinRequest}, {20, &_gMeridanePlazaOfficerAskSergeantRequest},
-    {21, &_gMeridanePlazaSergeantListenRequest}, {23, &_gMeridanePlazaSergeantHeardOfThemRequest},
-    {25, &_gMeridanePlazaOfficerAskSergeantRequest}, {27, &_gMeridanePlazaSergeantDamnRookiesRequest},
-    {29, &_gMeridanePlazaOfficerTurnAwayRequest}, {30, &_gMeridanePlazaSergeantTurnAwayRequest});
-PLAZA_SCRIPT(OfficersTalkEndScript, 5);
-
-PLAZA_SCRIPT(SergeantAgain1Script, 11, _bodyWith(0, &_gMeridanePlazaSergeantSomethingBigRequest),
-             {3, &_gMeridanePlazaPlayerIdleRequest}, {4, &_gMeridanePlazaSergeantSomethingBigRequest});
-PLAZA_SCRIPT(SergeantAgain2Script, 11, _bodyWith(0, &_gMeridanePlazaSergeantWatchYourselfRequest),
-             {3, &_gMeridanePlazaPlayerIdleRequest}, {4, &_gMeridanePlazaSergeantWatchYourselfRequest});
-PLAZA_SCRIPT(SergeantAgainLaterScript, 8, {1, &_gMeridanePlazaPlayerIdleRequest});
+DISC_SCRIPT(SergeantAgain1Script, 11, _bodyWith(0, &_gSergeantSomethingBigRequest), {3, &_gPlayerIdleRequest},
+            {4, &_gSergeantSomethingBigRequest});
+DISC_SCRIPT(SergeantAgain2Script, 11, _bodyWith(0, &_gSergeantWatchYourselfRequest),
+            {3, &_gPlayerIdleRequest}, {4, &_gSergeantWatchYourselfRequest});
+DISC_SCRIPT(SergeantAgainLaterScript, 8, {1, &_gPlayerIdleRequest});
 
 // --- Where she stands
 
@@ -190,8 +180,7 @@ void _playScript(Task* scene, s32 first, EvsCommand* script, EvsCommand* skipScr
 
 void _sergeantTask(Task* scene) {
     if (_comeTo(scene, _gAtSergeant)) {
-        _playScript(scene, SHE_IS_THERE, _gMeridanePlazaSergeantSceneScript,
-                    _gMeridanePlazaSergeantSceneSkipScript);
+        _playScript(scene, SHE_IS_THERE, _gSergeantSceneScript, _gSergeantSceneSkipScript);
     }
 }
 
@@ -199,9 +188,8 @@ constexpr s32 PLAYER_BLEND_FRAMES = 10;
 
 /// spawnArg1: how often she has asked him.
 void _sergeantAgainTask(Task* scene) {
-    static EvsCommand* const SCRIPTS[] = {_gMeridanePlazaSergeantAgain1Script,
-                                          _gMeridanePlazaSergeantAgain2Script,
-                                          _gMeridanePlazaSergeantAgainLaterScript};
+    static EvsCommand* const SCRIPTS[] = {_gSergeantAgain1Script, _gSergeantAgain2Script,
+                                          _gSergeantAgainLaterScript};
     enum : s32 { STOPS, TALKS };
     if (scene->state == STOPS) {
         scenePlayerStands(PLAYER_BLEND_FRAMES);
@@ -263,7 +251,7 @@ void _wreckTask(Task* scene) {
         return;
     case FILM_BEGINS:
         if (hasFilmBegun()) {
-            evsStartScript(_gMeridanePlazaHelicopterWreckScript, EVENT_SCRIPT_HUD_KEEP);
+            evsStartScript(_gHelicopterWreckScript, EVENT_SCRIPT_HUD_KEEP);
             scene->state = SHE_TURNS_AWAY;
         }
         return;
@@ -332,7 +320,7 @@ s32 _enter(Task* scene) {
     constexpr s32 SOUND_ENTERS = 0x51050003, CUE_FRAME = 31, FADE_FRAME = 61;
     static constexpr RoomFade TO_BLACK = {.from = 0, .to = 255, .step = 9};
     if (scene->killCountdown + 1 == CUE_FRAME) {
-        sndEvtRequestScriptStart(SOUND_ENTERS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_ENTERS);
     }
     if (!_hasWaited(scene, FADE_FRAME)) {
         return ENTRANCE_GOES_IN;
@@ -354,8 +342,8 @@ s32 _meetRookie(Task* scene) {
             followFilm(PLAZA_FILM_ENTRANCE_TALK);
             return scene->state;
         }
-        evsStartScriptWithSkip(_gMeridanePlazaEntranceOfficerTalkScript, EVENT_SCRIPT_HUD_KEEP,
-                               _gMeridanePlazaEntranceOfficerTalkSkipScript);
+        evsStartScriptWithSkip(_gEntranceOfficerTalkScript, EVENT_SCRIPT_HUD_KEEP,
+                               _gEntranceOfficerTalkSkipScript);
         return ENTRANCE_LISTEN;
     case ENTRANCE_LISTEN:
         if (gGameSession->eventState) {
@@ -402,13 +390,13 @@ s32 _showOfficers(Task* scene) {
         if (!cdCmdIsIdle()) {
             return scene->state;
         }
-        evsStartScript(_gMeridanePlazaOfficersTalkScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gOfficersTalkScript, EVENT_SCRIPT_HUD_KEEP);
         return OFFICERS_FADE_IN;
     case OFFICERS_FADE_IN:
         if (!_hasWaited(scene, FADE_IN_FRAME)) {
             return scene->state;
         }
-        sndEvtRequestScriptStart(SOUND_WALK_IN, 0, 0);
+        sndEvtRequestScriptStart(SOUND_WALK_IN);
         roomFadeStart(FROM_BLACK, 0);
         return OFFICERS_APPEAR;
     default:
@@ -441,7 +429,7 @@ s32 _letOfficersTalk(Task* scene) {
         if (!hasFilmBegun()) {
             return scene->state;
         }
-        evsStartScript(_gMeridanePlazaOfficersTalkEndScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gOfficersTalkEndScript, EVENT_SCRIPT_HUD_KEEP);
         return OFFICERS_END;
     default:
         if (cdCmdIsIdle()) {

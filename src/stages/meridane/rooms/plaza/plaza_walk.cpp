@@ -20,8 +20,8 @@ using namespace plaza;
 
 namespace {
 
-VECTOR3 _gMeridanePlazaTraversalShotPositions[400]; // by frame
-CY_ARRAY("rooms/meridane/plaza/traversal_shot_positions", _gMeridanePlazaTraversalShotPositions);
+VECTOR3 _gTraversalShotPositions[400]; // by frame
+CY_ARRAY("rooms/meridane/plaza/traversal_shot_positions", _gTraversalShotPositions);
 
 /// Where the film went on after the last scene, or rests.
 u16 _gRestFrame;
@@ -29,7 +29,7 @@ u16 _gRestFrame;
 enum Way : s32 { WAY_NONE, WAY_ON, WAY_BACK };
 
 const VECTOR3* _shotPlace() {
-    return discElement(_gMeridanePlazaTraversalShotPositions, std::max(gCdCmdQueue.sceneFrame, u16{1}) - 1u);
+    return discElement(_gTraversalShotPositions, std::max(gCdCmdQueue.sceneFrame, u16{1}) - 1u);
 }
 
 /// The tower lies in the west.

@@ -6,7 +6,7 @@ namespace plaza {
 void walkFromBeginning();
 /// A scene begins: the film rests where it is.
 void walkRests();
-/// From there; the last picture stays until she moves.
+/// The film goes on from there. The last picture stays until she moves.
 void walkGoesOn();
 
 } // namespace plaza

@@ -6,18 +6,22 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/scenes/ride.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/riverside.h"
+
+#define DISC_MODULE "meridane_promenade"
+#define DISC_ROOM "MeridanePromenade"
 
 namespace {
 
@@ -40,31 +44,31 @@ constexpr RoomSound _gSounds[] = {
 
 // --- Who stands here, by variant. The last row of each is the end.
 
-AreaResource _gMeridanePromenadeVariant1Resources[2] = {{.taskTable = gActor301100Tasks}};
-AreaResource _gMeridanePromenadeVariant2Resources[3] = {{.taskTable = &gActor200700RatTaskDesc},
-                                                        {.taskTable = &gActor00700MothTaskDesc}};
-AreaResource _gMeridanePromenadeVariant3Resources[3] = {{.taskTable = gActor105500MaggotCaterpillarTasks},
-                                                        {.taskTable = &gActor00700MothTaskDesc}};
-AreaResource _gMeridanePromenadeVariant7Resources[2] = {{.taskTable = &gActor402200GolemTaskDesc}};
-AreaResource _gMeridanePromenadeVariant8Resources[3] = {{.taskTable = &gActor02600MaggotCaterpillarBodyTask},
-                                                        {.taskTable = &gActor00700MothTaskDesc}};
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant1Resources);
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant2Resources);
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant3Resources);
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant7Resources);
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant8Resources);
+AreaResource _gVariant1Resources[2] = {{.taskTable = gActor301100Tasks}};
+AreaResource _gVariant2Resources[3] = {{.taskTable = &gActor200700RatTaskDesc},
+                                       {.taskTable = &gActor00700MothTaskDesc}};
+AreaResource _gVariant3Resources[3] = {{.taskTable = gActor105500MaggotCaterpillarTasks},
+                                       {.taskTable = &gActor00700MothTaskDesc}};
+AreaResource _gVariant7Resources[2] = {{.taskTable = &gActor402200GolemTaskDesc}};
+AreaResource _gVariant8Resources[3] = {{.taskTable = &gActor02600MaggotCaterpillarBodyTask},
+                                       {.taskTable = &gActor00700MothTaskDesc}};
+DISC_TABLE(Variant1Resources);
+DISC_TABLE(Variant2Resources);
+DISC_TABLE(Variant3Resources);
+DISC_TABLE(Variant7Resources);
+DISC_TABLE(Variant8Resources);
 
 // --- The ride from the observatory
 
-SVECTOR _gMeridanePromenadeArrivalMoviePlayerPositions[300];
-PadScriptCmd _gMeridanePromenadeArrivalMovieVibrationCommands[6];
-PadScriptVibrationSegment _gMeridanePromenadeArrivalMovieVibrationSegments[2];
-CY_ARRAY("rooms/meridane/promenade/arrival_player_path", _gMeridanePromenadeArrivalMoviePlayerPositions);
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeArrivalMovieVibrationCommands);
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeArrivalMovieVibrationSegments);
+SVECTOR _gArrivalMoviePlayerPositions[300];
+PadScriptCmd _gArrivalMovieVibrationCommands[6];
+PadScriptVibrationSegment _gArrivalMovieVibrationSegments[2];
+CY_ARRAY("rooms/meridane/promenade/arrival_player_path", _gArrivalMoviePlayerPositions);
+DISC_TABLE(ArrivalMovieVibrationCommands);
+DISC_TABLE(ArrivalMovieVibrationSegments);
 
 constexpr RoomRide _gArrival = {
-    .path = _gMeridanePromenadeArrivalMoviePlayerPositions,
+    .path = _gArrivalMoviePlayerPositions,
     .firstPoint = 69,
     .pointsAFrame = -1,
     .zOffset = -200,
@@ -72,10 +76,10 @@ constexpr RoomRide _gArrival = {
     .end = {642, 41, 0, 0},
     .endYaw = 3072,
     .endView = 2,
-    .shakes = _gMeridanePromenadeArrivalMovieVibrationCommands,
-    .shakeSegments = _gMeridanePromenadeArrivalMovieVibrationSegments,
+    .shakes = _gArrivalMovieVibrationCommands,
+    .shakeSegments = _gArrivalMovieVibrationSegments,
 };
-/// Until the game begins anew.
+/// Stays set until the game begins anew.
 bool _gHasArrived;
 
 // --- The battle of variant 1, and what follows it
@@ -84,11 +88,10 @@ constexpr u8 VARIANT_BATTLE = 1;
 constexpr u8 FLOW_OF_BATTLE = GAME_SESSION_FLOW_KEEP_AREA_MUSIC | 8;
 constexpr s32 MUSIC_FADE = 60;
 
-AnimationPlayRequest _gMeridanePromenadeBattleFollowupAnimationRequest;
-ROOM_SCRIPT("meridane_promenade", _gMeridanePromenadeBattleFollowupScript, 15,
-            {1, &_gMeridanePromenadeBattleFollowupAnimationRequest});
-ROOM_SCRIPT("meridane_promenade", _gMeridanePromenadeBattleFollowupSkipScript, 9);
-ROOM_TABLE("meridane_promenade", _gMeridanePromenadeBattleFollowupAnimationRequest);
+AnimationPlayRequest _gBattleFollowupAnimationRequest;
+DISC_SCRIPT(BattleFollowupScript, 15, {1, &_gBattleFollowupAnimationRequest});
+DISC_SCRIPT(BattleFollowupSkipScript, 9);
+DISC_TABLE(BattleFollowupAnimationRequest);
 
 enum Battle : s32 { BATTLE_AWAITED, BATTLE_RUNS, BATTLE_IS_OVER };
 Battle _gBattle;
@@ -104,8 +107,7 @@ void _followBattle() {
     }
     if (battle == BATTLE_IS_OVER && gGameSession->battleResetPending) {
         battle = BATTLE_AWAITED;
-        evsStartScriptWithSkip(_gMeridanePromenadeBattleFollowupScript, 0,
-                               _gMeridanePromenadeBattleFollowupSkipScript);
+        evsStartScriptWithSkip(_gBattleFollowupScript, 0, _gBattleFollowupSkipScript);
     }
 }
 
@@ -115,7 +117,7 @@ constexpr RoomScenery _gWater = riverSurface(viewSet(5));
 
 // --- Messages
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const s32 bridge = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS);
     if (request.areaId == area::MeridaneBridge && bridge == BRIDGE_CLOSED) {
@@ -146,7 +148,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     if (command == COMMAND_LOOK) {
         if (areaGetCurrentObjectState(THING_LOOKED_AT) == AREA_OBJECT_TAKEN) {
             capRunCommandWithTransition(CAPTION_LOOK_AGAIN);
@@ -162,7 +164,7 @@ void _start(Task*) {
     gCapRoomCompletionSoundsEnabled = 1;
     _gBattle = BATTLE_AWAITED; // she may have fled from the last one
     if (_gHasArrived && gGameSession->location.warp == WARP_RIDE) {
-        gMcSaveData[0].state.location.view = _gArrival.endView; // there is no second ride to leave its view
+        wantedView() = _gArrival.endView; // there is no second ride to leave its view
     }
 }
 
@@ -180,11 +182,11 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gPromenade = {.doors = onMessage<_resolveRoomTransition>,
-                                   .command = onMessage<_handleRoomCommand>,
-                                   .sound = onMessage<playCue<_gSounds>>,
-                                   .start = _start,
-                                   .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
@@ -192,15 +194,15 @@ constexpr RoomLogic _gPromenade = {.doors = onMessage<_resolveRoomTransition>,
 
 AreaVariant gMeridanePromenadeAreaVariants[17] = {
     {},
-    {gMeridaneStagePromenadeVariant1Placements, _gMeridanePromenadeVariant1Resources},
-    {gMeridaneStagePromenadeVariant2Placements, _gMeridanePromenadeVariant2Resources},
-    {gMeridaneStagePromenadeVariant3Placements, _gMeridanePromenadeVariant3Resources},
+    {gMeridaneStagePromenadeVariant1Placements, _gVariant1Resources},
+    {gMeridaneStagePromenadeVariant2Placements, _gVariant2Resources},
+    {gMeridaneStagePromenadeVariant3Placements, _gVariant3Resources},
     {},
     {},
     {},
-    {gMeridaneStagePromenadeVariant7Placements, _gMeridanePromenadeVariant7Resources},
-    {gMeridaneStagePromenadeVariant8Placements, _gMeridanePromenadeVariant8Resources},
+    {gMeridaneStagePromenadeVariant7Placements, _gVariant7Resources},
+    {gMeridaneStagePromenadeVariant8Placements, _gVariant8Resources},
 };
 ROOM_TABLE("meridane_promenade", gMeridanePromenadeAreaVariants);
 
-ROOM_LOGIC(meridanePromenadeRoomTask, _gPromenade);
+ROOM_LOGIC(meridanePromenadeRoomTask, _gRoom);

@@ -30,7 +30,7 @@ constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x510D0003}};
 // --- The bomb hums, louder where she sees it from near by
 
 constexpr s32 SOUND_HUM = 0x510D0005;
-AmbienceLevel _gMeridaneRoofGardenAmbienceHeard;
+AmbienceLevel _gAmbienceHeard;
 
 s32 _percentHeard(u8 view) {
     return view == 5 ? 30 : view == 7 ? 100 : 0;
@@ -44,7 +44,7 @@ void _start(Task*) {
     if (event == EVENT_SANCTUARY) {
         event = EVENT_AFTERWARDS;
     }
-    _gMeridaneRoofGardenAmbienceHeard = {};
+    _gAmbienceHeard = {};
 }
 
 void _update(Task*) {
@@ -53,13 +53,12 @@ void _update(Task*) {
         roof_garden::playArrival();
         sanctuary::sendOrskAway();
     }
-    ambienceHear(SOUND_HUM, _gMeridaneRoofGardenAmbienceHeard,
-                 ambiencePercent(_percentHeard(gGameSession->location.view)));
+    ambienceHear(SOUND_HUM, _gAmbienceHeard, ambiencePercent(_percentHeard(gGameSession->location.view)));
 }
 
 // --- Messages
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == area::MeridaneSanctuary && !request.queryOnly) {
         sanctuary::missRadioCall();
@@ -68,7 +67,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 }
 
 /// Two places, one behind the other.
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_NEAR = 1, ACTION_UNDER = 2;
     const u8 variant = gGameSession->location.variant;
     const s32 ambush = gameFlagGetNibble(GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE);
@@ -95,7 +94,7 @@ void _lookAtBomb() {
     objectiveSet(OBJECTIVE_MERIDANE_BOMB_REPORTED);
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_CARD_KEY = 2, COMMAND_BOMB = 4;
     constexpr s32 CAPTION_TAKE = 5, CAPTION_NOTHING_LEFT = 2;
     if (command == COMMAND_BOMB) {
@@ -110,16 +109,16 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gRoofGarden = {.doors = onMessage<_resolveRoomTransition>,
-                                    .action = onMessage<_handleRoomAction>,
-                                    .command = onMessage<_handleRoomCommand>,
-                                    .sound = onMessage<playCue<_gSounds>>,
-                                    .start = _start,
-                                    .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
-ROOM_LOGIC(meridaneRoofGardenRoomTask, _gRoofGarden);
+ROOM_LOGIC(meridaneRoofGardenRoomTask, _gRoom);
 
 /// The card key, where it can be seen.
 void meridaneRoofGardenPickupModelTask(Task* task) {

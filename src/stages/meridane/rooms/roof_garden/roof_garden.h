@@ -5,7 +5,7 @@ namespace roof_garden {
 
 // --- Its scenes: roof_garden_scenes.cpp
 
-/// A soldier with a radio
+/// She meets a soldier with a radio.
 void playArrival();
 /// Caterpillars hang over her, and come down.
 void playAmbush();

@@ -6,54 +6,54 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "shared/scene/room_child.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/roof_garden/roof_garden.h"
 
 #include <iterator>
+
+#define DISC_MODULE "meridane_roof_garden"
+#define DISC_ROOM "MeridaneRoofGarden"
 
 namespace {
 
 // --- What the disc tells of places and clips
 
-#define ROOF_GARDEN(Record, name) ROOM_TABLE_OF("meridane_roof_garden", Record, _gMeridaneRoofGarden##name)
-
-ROOF_GARDEN(ActorTransform, ArrivalStartPlayerPlacement);
-ROOF_GARDEN(ActorTransform, ArrivalEndPlayerPlacement);
-ROOF_GARDEN(ActorTransform, ArrivalFigurePlacement);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalOpeningPlayerAnimation);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalDialoguePlayerAnimation);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalClosingPlayerAnimation);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalFinalPlayerAnimation);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalFigureAnimation1);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalFigureAnimation2);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalFigureAnimation3);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalFigureAnimation4);
-ROOF_GARDEN(AnimationPlayRequest, ArrivalFigureAnimation5);
-ROOF_GARDEN(AnimationPlayRequest, EntranceStartPlayerAnimation);
-ROOF_GARDEN(AnimationPlayRequest, EntranceEndPlayerAnimation);
+DISC_RECORD(ActorTransform, ArrivalStartPlayerPlacement);
+DISC_RECORD(ActorTransform, ArrivalEndPlayerPlacement);
+DISC_RECORD(ActorTransform, ArrivalFigurePlacement);
+DISC_RECORD(AnimationPlayRequest, ArrivalOpeningPlayerAnimation);
+DISC_RECORD(AnimationPlayRequest, ArrivalDialoguePlayerAnimation);
+DISC_RECORD(AnimationPlayRequest, ArrivalClosingPlayerAnimation);
+DISC_RECORD(AnimationPlayRequest, ArrivalFinalPlayerAnimation);
+DISC_RECORD(AnimationPlayRequest, ArrivalFigureAnimation1);
+DISC_RECORD(AnimationPlayRequest, ArrivalFigureAnimation2);
+DISC_RECORD(AnimationPlayRequest, ArrivalFigureAnimation3);
+DISC_RECORD(AnimationPlayRequest, ArrivalFigureAnimation4);
+DISC_RECORD(AnimationPlayRequest, ArrivalFigureAnimation5);
+DISC_RECORD(AnimationPlayRequest, EntranceStartPlayerAnimation);
+DISC_RECORD(AnimationPlayRequest, EntranceEndPlayerAnimation);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
 #define PLAYER_CLIP(name) CY_CLIP("meridane_roof_garden", name, KESRA_PARTS)
-PLAYER_CLIP(_gMeridaneRoofGardenArrivalPlayerAnim00Clip);
-PLAYER_CLIP(_gMeridaneRoofGardenArrivalPlayerAnim01Clip);
-PLAYER_CLIP(_gMeridaneRoofGardenArrivalPlayerAnim02Clip);
+DISC_CLIP(ArrivalPlayerAnim00Clip, KESRA_PARTS);
+DISC_CLIP(ArrivalPlayerAnim01Clip, KESRA_PARTS);
+DISC_CLIP(ArrivalPlayerAnim02Clip, KESRA_PARTS);
 PLAYER_CLIP(_gKesraStandClip);
 PLAYER_CLIP(_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip);
 
-const AnimationSet* _gMeridaneRoofGardenArrivalPlayerAnimationSets[SCENE_CLIP_SETS] = {
-    &_gMeridaneRoofGardenArrivalPlayerAnim00Clip,
-    &_gMeridaneRoofGardenArrivalPlayerAnim01Clip,
-    &_gMeridaneRoofGardenArrivalPlayerAnim02Clip,
+const AnimationSet* _gArrivalPlayerAnimationSets[SCENE_CLIP_SETS] = {
+    &_gArrivalPlayerAnim00Clip,
+    &_gArrivalPlayerAnim01Clip,
+    &_gArrivalPlayerAnim02Clip,
 };
-const AnimationSet* _gMeridaneRoofGardenEntrancePlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gEntrancePlayerAnimationSets[SCENE_CLIP_SETS] = {
     nullptr, &_gKesraStandClip, &_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip};
-AnimationBankCopyRequest
-    _gMeridaneRoofGardenArrivalPlayerBankCopy = {_gMeridaneRoofGardenArrivalPlayerAnimationSets},
-    _gMeridaneRoofGardenEntrancePlayerBankCopy = {_gMeridaneRoofGardenEntrancePlayerAnimationSets};
-ROOM_TABLE("meridane_roof_garden", _gMeridaneRoofGardenArrivalPlayerBankCopy);
-ROOM_TABLE("meridane_roof_garden", _gMeridaneRoofGardenEntrancePlayerBankCopy);
+AnimationBankCopyRequest _gArrivalPlayerBankCopy = {_gArrivalPlayerAnimationSets},
+                         _gEntrancePlayerBankCopy = {_gEntrancePlayerAnimationSets};
+DISC_TABLE(ArrivalPlayerBankCopy);
+DISC_TABLE(EntrancePlayerBankCopy);
 
 // --- What is heard of her: while she climbs up, and when she turns to go
 
@@ -68,20 +68,20 @@ constexpr SceneSound _gClosing[] = {{76, 0x510D000F}, {100, 0x510D0010}};
 template <const auto& SOUNDS> void _soundTask(Task* task) {
     for (const SceneSound& row : SOUNDS) {
         if (row.frame == task->state) {
-            sndEvtRequestScriptStart(row.sound, 0, 0);
+            sndEvtRequestScriptStart(row.sound);
         }
     }
     if (task->state++ == std::rbegin(SOUNDS)->frame) {
         taskKill(task);
     }
 }
-TaskDesc _gMeridaneRoofGardenSoundTaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, _soundTask<_gOpening>),
-                                                       taskRow(TASK_PRIORITY_PROP, _soundTask<_gClosing>)};
+TaskDesc _gSoundTaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, _soundTask<_gOpening>),
+                                     taskRow(TASK_PRIORITY_PROP, _soundTask<_gClosing>)};
 
 void _controlCutsceneSound(s32 mode) {
     enum Mode : s32 { OPENING, CLOSING, CANCEL };
     if (mode == OPENING || mode == CLOSING) {
-        roomChildSpawn(_gMeridaneRoofGardenSoundTaskDescriptors[mode], 0, 0);
+        roomChildSpawn(_gSoundTaskDescriptors[mode], 0, 0);
     } else if (mode == CANCEL) {
         for (const TaskFunc sounds : {_soundTask<_gOpening>, _soundTask<_gClosing>}) {
             if (Task* const task = roomChild(sounds)) {
@@ -109,35 +109,27 @@ void _releaseCaterpillars() {
 
 // --- The scripts
 
-#define ROOF_GARDEN_SCRIPT(name, count, ...)                                                                 \
-    ROOM_SCRIPT("meridane_roof_garden", _gMeridaneRoofGarden##name, count, __VA_ARGS__)
-
-ROOF_GARDEN_SCRIPT(
-    ArrivalScript, 44, //
-    {3, &_gMeridaneRoofGardenArrivalPlayerBankCopy}, {4, &_gMeridaneRoofGardenArrivalStartPlayerPlacement},
-    {5, &_gMeridaneRoofGardenArrivalOpeningPlayerAnimation}, {6, _controlCutsceneSound},
-    {10, &_gMeridaneRoofGardenArrivalDialoguePlayerAnimation},
-    {14, &_gMeridaneRoofGardenArrivalFigurePlacement}, {15, &_gMeridaneRoofGardenArrivalFigureAnimation1},
-    {17, &_gMeridaneRoofGardenArrivalFigureAnimation2}, {20, &_gMeridaneRoofGardenArrivalFigureAnimation3},
-    {22, &_gMeridaneRoofGardenArrivalFigureAnimation4}, {24, &_gMeridaneRoofGardenArrivalFigureAnimation5},
-    {34, &_gMeridaneRoofGardenArrivalClosingPlayerAnimation}, {35, _controlCutsceneSound},
-    {38, &_gMeridaneRoofGardenArrivalFinalPlayerAnimation},
-    {41, &_gMeridaneRoofGardenArrivalEndPlayerPlacement});
-ROOF_GARDEN_SCRIPT(ArrivalSkipScript, 17, //
-                   {4, &_gMeridaneRoofGardenArrivalEndPlayerPlacement},
-                   {5, &_gMeridaneRoofGardenArrivalFinalPlayerAnimation},
-                   {7, &_gMeridaneRoofGardenArrivalFigureAnimation1}, {9, _controlCutsceneSound});
-ROOF_GARDEN_SCRIPT(MaggotCaterpillarEntranceScript, 10, //
-                   {0, &_gMeridaneRoofGardenEntrancePlayerBankCopy},
-                   {1, &_gMeridaneRoofGardenEntranceStartPlayerAnimation}, {2, _releaseCaterpillars},
-                   {4, &_gMeridaneRoofGardenEntranceEndPlayerAnimation}, {6, sceneEngageBattle});
+DISC_SCRIPT(ArrivalScript, 44, //
+            {3, &_gArrivalPlayerBankCopy}, {4, &_gArrivalStartPlayerPlacement},
+            {5, &_gArrivalOpeningPlayerAnimation}, {6, _controlCutsceneSound},
+            {10, &_gArrivalDialoguePlayerAnimation}, {14, &_gArrivalFigurePlacement},
+            {15, &_gArrivalFigureAnimation1}, {17, &_gArrivalFigureAnimation2},
+            {20, &_gArrivalFigureAnimation3}, {22, &_gArrivalFigureAnimation4},
+            {24, &_gArrivalFigureAnimation5}, {34, &_gArrivalClosingPlayerAnimation},
+            {35, _controlCutsceneSound}, {38, &_gArrivalFinalPlayerAnimation},
+            {41, &_gArrivalEndPlayerPlacement});
+DISC_SCRIPT(ArrivalSkipScript, 17, //
+            {4, &_gArrivalEndPlayerPlacement}, {5, &_gArrivalFinalPlayerAnimation},
+            {7, &_gArrivalFigureAnimation1}, {9, _controlCutsceneSound});
+DISC_SCRIPT(MaggotCaterpillarEntranceScript, 10, //
+            {0, &_gEntrancePlayerBankCopy}, {1, &_gEntranceStartPlayerAnimation}, {2, _releaseCaterpillars},
+            {4, &_gEntranceEndPlayerAnimation}, {6, sceneEngageBattle});
 
 } // namespace
 
 void roof_garden::playArrival() {
-    evsStartScriptWithSkip(_gMeridaneRoofGardenArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridaneRoofGardenArrivalSkipScript);
+    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
 }
 void roof_garden::playAmbush() {
-    evsStartScript(_gMeridaneRoofGardenMaggotCaterpillarEntranceScript, EVENT_SCRIPT_HUD_KEEP);
+    evsStartScript(_gMaggotCaterpillarEntranceScript, EVENT_SCRIPT_HUD_KEEP);
 }

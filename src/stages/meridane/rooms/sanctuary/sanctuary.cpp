@@ -99,7 +99,7 @@ void _update(Task*) {
 
 // --- Messages
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == area::MeridanePromenade && !request.queryOnly) {
         missRadioCall();
@@ -108,7 +108,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_RADIO = 1;
     if (action.actionId == ACTION_RADIO &&
         gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE) == RADIO_SILENT) {
@@ -118,7 +118,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_ORSK = 0;
     if (command == COMMAND_ORSK && !gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT)) {
         playOrskBlocksHer();
@@ -126,19 +126,19 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr RoomLogic _gSanctuary = {.doors = onMessage<_resolveRoomTransition>,
-                                   .action = onMessage<_handleRoomAction>,
-                                   .command = onMessage<_handleRoomCommand>,
-                                   .start = _start,
-                                   .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
 void sanctuary::sendOrskAway() {
     constexpr GameLocationKey SANCTUARY = {.area = area::MeridaneSanctuary, .stage = STAGE_MERIDANE};
-    constexpr s32 NOBODY = 3, ALWAYS = 1; // a variant, and when its figures begin anew
+    constexpr s32 VARIANT_EMPTY = 3, RESET_ALWAYS = 1;
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1);
-    areaSetPlacementVariant(&SANCTUARY, NOBODY, ALWAYS);
+    areaSetPlacementVariant(&SANCTUARY, VARIANT_EMPTY, RESET_ALWAYS);
 }
 
 void sanctuary::missRadioCall() {
@@ -148,7 +148,7 @@ void sanctuary::missRadioCall() {
     }
 }
 
-ROOM_LOGIC(meridaneSanctuaryRoomTask, _gSanctuary);
+ROOM_LOGIC(meridaneSanctuaryRoomTask, _gRoom);
 
 /// The red key, from where nothing stands before it.
 void meridaneSanctuaryItemVisibilityTask(Task* task) {

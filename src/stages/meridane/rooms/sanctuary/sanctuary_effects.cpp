@@ -28,13 +28,13 @@ constexpr GlowRow _flame(u8 number) {
             .flicker = static_cast<u8>(isGlow ? 8 : 16)};
 }
 
-constexpr TaskMessageEntry _gMeridaneSanctuaryRoomEffectMessages[] = {
+constexpr TaskMessageEntry _gRoomEffectMessages[] = {
     {MOSAIC_MESSAGE_START, onMessage<burstMosaic>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 void _start(Task* task) {
-    task->msgTable = _gMeridaneSanctuaryRoomEffectMessages;
+    task->msgTable = _gRoomEffectMessages;
     gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM_EFFECT);
     gMosaicIsCleared = false;
 }

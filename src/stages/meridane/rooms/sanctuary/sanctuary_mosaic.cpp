@@ -54,7 +54,7 @@ constexpr Piece _gPieces[] = {{0, 0, LARGE, 24},         {30, 0, LARGE, 16},    
                               {120, 224, LARGE, 8},      {150, 224, LARGE, 24},    {60, 240, SMALL, 8},
                               {75, 240, SMALL, 16},      {90, 240, SMALL, 16},     {105, 240, SMALL, 8}};
 
-/// From the picture's corner. Units to the texel: 2147 / 256 across, 1145 / 128 down.
+/// Where it belongs, from the picture's corner. A texel has 2147 / 256 units across, 1145 / 128 down.
 SVECTOR _placeOf(const Piece& piece) {
     const Shape& shape = _gShapes[piece.size];
     return {0, static_cast<s16>((piece.v * 1145 >> 7) - shape.top),
@@ -65,7 +65,8 @@ SVECTOR _placeOf(const Piece& piece) {
 
 constexpr u16 TEXTURE_PAGE = 140, PALETTE = 0x4200;
 
-/// From the piece's upper left texel on. Of a triangle the first three corners. False when it is too near.
+/// Textures it from the piece's upper left texel on; a triangle has the first three corners. False when it is
+/// too near.
 template <typename Polygon, s32 CORNERS>
 bool _draw(const GfxCoord& frame, const SVECTOR (&corners)[CORNERS], const Piece& piece, s32 width,
            s32 height, Polygon* polygon) {
@@ -126,7 +127,7 @@ constexpr s32 FLOOR_EAST = -10048, FLOOR_Y = -3799; // the gallery
 constexpr s32 CLEARED_WEST = -10432;
 constexpr s32 ENDS = 100; // added to an age
 
-/// Around 0: from 1 - `reach` to `reach`, a power of two.
+/// A random number from 1 - `reach` to `reach`, which must be a power of two.
 s16 _anyWay(s32 reach) {
     return static_cast<s16>(reach - (randomNext() & (2 * reach - 1)));
 }

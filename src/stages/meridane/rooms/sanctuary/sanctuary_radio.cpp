@@ -3,12 +3,13 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/heroine_clips.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/scene/heroine.h"
@@ -35,7 +36,7 @@ void _placeHer() {
     playerActorRemoveEquipment();
     tellHeroine(ANIMATION_MESSAGE_INSTALL_AND_PLAY, &listens);
     tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &PLACE);
-    gMcSaveData[0].state.location.view = VIEW;
+    wantedView() = VIEW;
 }
 
 void _cutsceneTask(Task* task);
@@ -43,7 +44,7 @@ void _requestCutsceneCue(s32 cue) {
     enum Cue : s32 { CUE_HOLD, CUE_PLACE_HER, CUE_CLICK };
     if (cue == CUE_CLICK) {
         sndEvtRequestScriptStop(SOUND_CHATTER, 0);
-        sndEvtRequestScriptStart(SOUND_CLICK, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CLICK);
     } else if (Task* const call = roomChild(_cutsceneTask);
                call && (cue == CUE_HOLD || cue == CUE_PLACE_HER)) {
         call->spawnArg1 = cue;
@@ -64,7 +65,7 @@ void _cutsceneTask(Task* task) {
             return;
         }
         scenePlayerStands(BLEND_FRAMES);
-        sndEvtRequestScriptStart(SOUND_CHATTER, 0, 0);
+        sndEvtRequestScriptStart(SOUND_CHATTER);
         evsStartScriptWithSkip(_gMeridaneSanctuaryDepartureScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                _gMeridaneSanctuaryDepartureSkipScript);
         task->state = 1;
@@ -76,10 +77,10 @@ void _cutsceneTask(Task* task) {
         _placeHer();
     }
 }
-TaskDesc _gMeridaneSanctuaryCutsceneTaskDesc = taskRow(TASK_PRIORITY_PROP, _cutsceneTask);
+TaskDesc _gCutsceneTaskDesc = taskRow(TASK_PRIORITY_PROP, _cutsceneTask);
 
 } // namespace
 
 void sanctuary::startRadioCall() {
-    roomChildSpawn(_gMeridaneSanctuaryCutsceneTaskDesc, 0, 0);
+    roomChildSpawn(_gCutsceneTaskDesc, 0, 0);
 }

@@ -5,58 +5,59 @@
 #include "gameplay/scenes/scene.h"
 #include "main/saves/savedata.h"
 #include "port/assets/asset_rows.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/heroine.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 using namespace sanctuary;
+
+#define DISC_MODULE "meridane_sanctuary"
+#define DISC_ROOM "MeridaneSanctuary"
 
 namespace {
 
 // --- What the disc tells of places and clips
 
-#define SANCTUARY(Record, name) ROOM_TABLE_OF("meridane_sanctuary", Record, _gMeridaneSanctuary##name)
+DISC_RECORD(ActorTransform, SceneOriginPlacement);
+DISC_RECORD(ActorTransform, PlayerSceneStartPlacement);
+DISC_RECORD(ActorTransform, PlayerSceneClip48Placement);
+DISC_RECORD(ActorTransform, PlayerSceneClip49Placement);
+DISC_RECORD(ActorTransform, PlayerSceneClosingPlacement);
+DISC_RECORD(ActorTransform, PlayerSceneEndPlacement);
+DISC_RECORD(ActorTransform, OrskRestoredPlacement);
 
-SANCTUARY(ActorTransform, SceneOriginPlacement);
-SANCTUARY(ActorTransform, PlayerSceneStartPlacement);
-SANCTUARY(ActorTransform, PlayerSceneClip48Placement);
-SANCTUARY(ActorTransform, PlayerSceneClip49Placement);
-SANCTUARY(ActorTransform, PlayerSceneClosingPlacement);
-SANCTUARY(ActorTransform, PlayerSceneEndPlacement);
-SANCTUARY(ActorTransform, OrskRestoredPlacement);
-
-SANCTUARY(AnimationPlayRequest, PlayerWeaponClip1Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip47Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip48Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip49Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip50Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip51Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip52Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip52LongBlendRequest);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip53Request);
-SANCTUARY(AnimationPlayRequest, PlayerSceneClip54Request);
-SANCTUARY(AnimationPlayRequest, PlayerWeaponRestoreRequest);
-SANCTUARY(AnimationPlayRequest, PlayerSpecialWeaponRestoreRequest);
-SANCTUARY(AnimationPlayRequest, OstraneClip1Request);
-SANCTUARY(AnimationPlayRequest, OstraneClip2Request);
-SANCTUARY(AnimationPlayRequest, OstraneClip3Request);
-SANCTUARY(AnimationPlayRequest, OstraneClip4Request);
-SANCTUARY(AnimationPlayRequest, OrskClip1Request);
-SANCTUARY(AnimationPlayRequest, OrskClip2Request);
-SANCTUARY(AnimationPlayRequest, OrskClip3Request);
-SANCTUARY(AnimationPlayRequest, OrskClip4Request);
-SANCTUARY(AnimationPlayRequest, OrskClip5Request);
-SANCTUARY(AnimationPlayRequest, OrskClip6Request);
-SANCTUARY(AnimationPlayRequest, OrskRestoredClip3Request);
-SANCTUARY(EvsSceneKey, ArrivalSceneKey);
+DISC_RECORD(AnimationPlayRequest, PlayerWeaponClip1Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip47Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip48Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip49Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip50Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip51Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip52Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip52LongBlendRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip53Request);
+DISC_RECORD(AnimationPlayRequest, PlayerSceneClip54Request);
+DISC_RECORD(AnimationPlayRequest, PlayerWeaponRestoreRequest);
+DISC_RECORD(AnimationPlayRequest, PlayerSpecialWeaponRestoreRequest);
+DISC_RECORD(AnimationPlayRequest, OstraneClip1Request);
+DISC_RECORD(AnimationPlayRequest, OstraneClip2Request);
+DISC_RECORD(AnimationPlayRequest, OstraneClip3Request);
+DISC_RECORD(AnimationPlayRequest, OstraneClip4Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip1Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip2Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip3Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip4Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip5Request);
+DISC_RECORD(AnimationPlayRequest, OrskClip6Request);
+DISC_RECORD(AnimationPlayRequest, OrskRestoredClip3Request);
+DISC_RECORD(EvsSceneKey, ArrivalSceneKey);
 
 // --- Her clips in them, which follow those that she has anyway: from 47 on
 
 CY_CLIP("meridane_sanctuary", _gMeridaneCafeteriaOrskArriveClip, KESRA_PARTS);
 
-const AnimationSet* _gMeridaneSanctuaryPlayerSceneAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gPlayerSceneAnimationSets[SCENE_CLIP_SETS] = {
     &gMeridaneSanctuaryPlayerSanctuaryArrival7Clip,
     &gMeridaneSanctuaryPlayerSanctuaryArrival11Clip,
     &gMeridaneSanctuaryPlayerSanctuaryTalkClip,
@@ -67,9 +68,8 @@ const AnimationSet* _gMeridaneSanctuaryPlayerSceneAnimationSets[SCENE_CLIP_SETS]
     &gMeridaneSanctuaryPlayerSanctuaryArrival27Clip,
     &_gMeridaneCafeteriaOrskArriveClip,
 };
-AnimationBankCopyRequest _gMeridaneSanctuaryPlayerSceneBankExtensionRequest = {
-    _gMeridaneSanctuaryPlayerSceneAnimationSets};
-ROOM_TABLE("meridane_sanctuary", _gMeridaneSanctuaryPlayerSceneBankExtensionRequest);
+AnimationBankCopyRequest _gPlayerSceneBankExtensionRequest = {_gPlayerSceneAnimationSets};
+DISC_TABLE(PlayerSceneBankExtensionRequest);
 
 // --- What the scripts call
 
@@ -86,72 +86,56 @@ void _selectSprites(s32 viewAndChoice) {
 void _restoreWeaponAnimation() {
     constexpr u8 SPECIAL_WEAPON = 2;
     AnimationPlayRequest& request = gPlayerStatus.weapon == SPECIAL_WEAPON
-                                        ? _gMeridaneSanctuaryPlayerSpecialWeaponRestoreRequest
-                                        : _gMeridaneSanctuaryPlayerWeaponRestoreRequest;
+                                        ? _gPlayerSpecialWeaponRestoreRequest
+                                        : _gPlayerWeaponRestoreRequest;
     playerActorWriteWeaponAnimationBankIndex(&request.source.index);
     tellHeroine(ANIMATION_MESSAGE_PLAY, &request);
 }
 
 // --- The scripts
 
-#define SANCTUARY_SCRIPT(name, count, ...)                                                                   \
-    ROOM_SCRIPT("meridane_sanctuary", _gMeridaneSanctuary##name, count, __VA_ARGS__)
-
-SANCTUARY_SCRIPT(
-    ArrivalScript, 121, //
-    {1, &_gMeridaneSanctuarySceneOriginPlacement}, {4, &_gMeridaneSanctuaryPlayerWeaponClip1Request},
-    {5, &_gMeridaneSanctuaryPlayerSceneBankExtensionRequest}, {6, &_gMeridaneSanctuaryArrivalSceneKey},
-    {10, _selectSprites}, {11, _selectSprites}, {12, &_gMeridaneSanctuaryOrskClip1Request},
-    {13, &_gMeridaneSanctuaryOstraneClip1Request}, {14, &_gMeridaneSanctuaryPlayerSceneStartPlacement},
-    {22, _restoreWeaponAnimation}, {27, &_gMeridaneSanctuaryOrskClip2Request},
-    {28, &_gMeridaneSanctuaryOstraneClip2Request}, {31, &_gMeridaneSanctuaryOstraneClip3Request},
-    {36, &_gMeridaneSanctuaryOstraneClip4Request}, {37, &_gMeridaneSanctuarySceneOriginPlacement},
-    {38, &_gMeridaneSanctuaryPlayerSceneClip47Request}, {39, _selectSprites}, {44, _selectSprites},
-    {53, &_gMeridaneSanctuaryPlayerSceneClip48Placement}, {54, &_gMeridaneSanctuaryPlayerSceneClip48Request},
-    {55, &_gMeridaneSanctuaryOrskRestoredPlacement}, {56, &_gMeridaneSanctuaryOrskClip4Request},
-    {58, &_gMeridaneSanctuaryOrskClip3Request}, {59, &_gMeridaneSanctuaryPlayerSceneClip52Request},
-    {62, &_gMeridaneSanctuaryPlayerSceneClip49Placement},
-    // They talk: three times she asks and he answers.
-    {63, &_gMeridaneSanctuaryPlayerSceneClip49Request}, {65, &_gMeridaneSanctuaryPlayerSceneClip50Request},
-    {67, &_gMeridaneSanctuaryPlayerSceneClip52Request}, {69, &_gMeridaneSanctuaryOrskClip5Request},
-    {71, &_gMeridaneSanctuaryOrskClip6Request}, {73, &_gMeridaneSanctuaryOrskClip3Request},
-    {75, &_gMeridaneSanctuaryPlayerSceneClip49Request}, {77, &_gMeridaneSanctuaryPlayerSceneClip50Request},
-    {79, &_gMeridaneSanctuaryPlayerSceneClip52Request}, {81, &_gMeridaneSanctuaryOrskClip5Request},
-    {83, &_gMeridaneSanctuaryOrskClip6Request}, {85, &_gMeridaneSanctuaryOrskClip3Request},
-    {87, &_gMeridaneSanctuaryPlayerSceneClip49Request}, {89, &_gMeridaneSanctuaryPlayerSceneClip50Request},
-    {91, &_gMeridaneSanctuaryPlayerSceneClip52Request}, {93, &_gMeridaneSanctuaryOrskClip5Request},
-    {95, &_gMeridaneSanctuaryOrskClip6Request}, {97, &_gMeridaneSanctuaryOrskClip3Request},
-    {99, &_gMeridaneSanctuaryPlayerSceneClip51Request},
-    {101, &_gMeridaneSanctuaryPlayerSceneClip52LongBlendRequest},
-    {103, &_gMeridaneSanctuaryPlayerSceneClip53Request},
-    {106, &_gMeridaneSanctuaryPlayerSceneClosingPlacement},
-    {108, &_gMeridaneSanctuaryPlayerSceneClip54Request}, {109, &_gMeridaneSanctuaryOrskClip6Request},
-    {111, &_gMeridaneSanctuaryOrskClip3Request}, {115, &_gMeridaneSanctuaryPlayerWeaponClip1Request},
-    {118, &_gMeridaneSanctuaryPlayerSceneEndPlacement});
-SANCTUARY_SCRIPT(ArrivalSkipScript, 18, //
-                 {4, &_gMeridaneSanctuaryPlayerWeaponClip1Request},
-                 {5, &_gMeridaneSanctuaryPlayerSceneEndPlacement},
-                 {6, &_gMeridaneSanctuaryOrskRestoredPlacement},
-                 {7, &_gMeridaneSanctuaryOrskRestoredClip3Request});
-SANCTUARY_SCRIPT(BlockerScript, 11, //
-                 {1, &_gMeridaneSanctuaryPlayerWeaponClip1Request}, {3, &_gMeridaneSanctuaryOrskClip5Request},
-                 {6, &_gMeridaneSanctuaryOrskClip6Request}, {8, &_gMeridaneSanctuaryOrskClip3Request});
+DISC_SCRIPT(ArrivalScript, 121, //
+            {1, &_gSceneOriginPlacement}, {4, &_gPlayerWeaponClip1Request},
+            {5, &_gPlayerSceneBankExtensionRequest}, {6, &_gArrivalSceneKey}, {10, _selectSprites},
+            {11, _selectSprites}, {12, &_gOrskClip1Request}, {13, &_gOstraneClip1Request},
+            {14, &_gPlayerSceneStartPlacement}, {22, _restoreWeaponAnimation}, {27, &_gOrskClip2Request},
+            {28, &_gOstraneClip2Request}, {31, &_gOstraneClip3Request}, {36, &_gOstraneClip4Request},
+            {37, &_gSceneOriginPlacement}, {38, &_gPlayerSceneClip47Request}, {39, _selectSprites},
+            {44, _selectSprites}, {53, &_gPlayerSceneClip48Placement}, {54, &_gPlayerSceneClip48Request},
+            {55, &_gOrskRestoredPlacement}, {56, &_gOrskClip4Request}, {58, &_gOrskClip3Request},
+            {59, &_gPlayerSceneClip52Request}, {62, &_gPlayerSceneClip49Placement},
+            // They talk: three times she asks and he answers.
+            {63, &_gPlayerSceneClip49Request}, {65, &_gPlayerSceneClip50Request},
+            {67, &_gPlayerSceneClip52Request}, {69, &_gOrskClip5Request}, {71, &_gOrskClip6Request},
+            {73, &_gOrskClip3Request}, {75, &_gPlayerSceneClip49Request}, {77, &_gPlayerSceneClip50Request},
+            {79, &_gPlayerSceneClip52Request}, {81, &_gOrskClip5Request}, {83, &_gOrskClip6Request},
+            {85, &_gOrskClip3Request}, {87, &_gPlayerSceneClip49Request}, {89, &_gPlayerSceneClip50Request},
+            {91, &_gPlayerSceneClip52Request}, {93, &_gOrskClip5Request}, {95, &_gOrskClip6Request},
+            {97, &_gOrskClip3Request}, {99, &_gPlayerSceneClip51Request},
+            {101, &_gPlayerSceneClip52LongBlendRequest}, {103, &_gPlayerSceneClip53Request},
+            {106, &_gPlayerSceneClosingPlacement}, {108, &_gPlayerSceneClip54Request},
+            {109, &_gOrskClip6Request}, {111, &_gOrskClip3Request}, {115, &_gPlayerWeaponClip1Request},
+            {118, &_gPlayerSceneEndPlacement});
+DISC_SCRIPT(ArrivalSkipScript, 18, //
+            {4, &_gPlayerWeaponClip1Request}, {5, &_gPlayerSceneEndPlacement}, {6, &_gOrskRestoredPlacement},
+            {7, &_gOrskRestoredClip3Request});
+DISC_SCRIPT(BlockerScript, 11, //
+            {1, &_gPlayerWeaponClip1Request}, {3, &_gOrskClip5Request}, {6, &_gOrskClip6Request},
+            {8, &_gOrskClip3Request});
 
 } // namespace
 
 void sanctuary::layDownOrsk() {
     if (Task* const orsk = sceneFindPlacedActor(ORSK)) {
-        taskMessageDispatch(orsk, ACTOR_MESSAGE_PLAY_ANIMATION,
-                            taskMessageWord(&_gMeridaneSanctuaryOrskRestoredClip3Request), 0);
-        taskMessageDispatch(orsk, ACTOR_MESSAGE_PLACE,
-                            taskMessageWord(&_gMeridaneSanctuaryOrskRestoredPlacement), 0);
+        taskMessageDispatch(orsk, ACTOR_MESSAGE_PLAY_ANIMATION, taskMessageWord(&_gOrskRestoredClip3Request),
+                            0);
+        taskMessageDispatch(orsk, ACTOR_MESSAGE_PLACE, taskMessageWord(&_gOrskRestoredPlacement), 0);
     }
 }
 
 void sanctuary::playArrival() {
-    evsStartScriptWithSkip(_gMeridaneSanctuaryArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridaneSanctuaryArrivalSkipScript);
+    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
 }
 void sanctuary::playOrskBlocksHer() {
-    evsStartScript(_gMeridaneSanctuaryBlockerScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    evsStartScript(_gBlockerScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }

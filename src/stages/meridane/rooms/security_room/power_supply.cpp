@@ -6,7 +6,9 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/heroine/pad_input.h"
 #include "gameplay/items/item_inventory.h"
+#include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/flow/boot.h"
@@ -17,7 +19,6 @@
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/panels/panel.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/view_movie.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
@@ -65,8 +66,8 @@ struct Lock {
 constexpr Lock _gLeft = {LOCK_LEFT, INVENTORY_COLLECTION_ID_BLUE_KEY, 3, VIEW_LEFT_OPENS, _openForkedRoad};
 constexpr Lock _gRight = {LOCK_RIGHT, INVENTORY_COLLECTION_ID_RED_KEY, 4, VIEW_RIGHT_OPENS, _openFountain};
 
-constexpr ActionPromptHotspot _gMeridaneSecurityRoomPowerSupplyHotspots[] = {{-68, 20, 24, 24, LOCK_LEFT},
-                                                                             {54, 20, 24, 24, LOCK_RIGHT}};
+constexpr ActionPromptHotspot _gPowerSupplyHotspots[] = {{-68, 20, 24, 24, LOCK_LEFT},
+                                                         {54, 20, 24, 24, LOCK_RIGHT}};
 
 void _showReleasedLocks() {
     const s32 released = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS);
@@ -96,7 +97,7 @@ s32 _useKey(Task* panel, s32 item) {
 
 void _release(Task* panel, const Lock& lock) {
     inventoryClearCollectedBit(lock.key);
-    sndEvtRequestScriptStart(SOUND_RELEASED, 0, 0);
+    sndEvtRequestScriptStart(SOUND_RELEASED);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS,
                       gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) | lock.bit);
     lock.changeCity();
@@ -135,11 +136,11 @@ void _darken(Task* panel) {
     PowerSupply& supply = _of(panel);
     supply.darkness += STEP;
     if (supply.darkness == SOUND_AT) {
-        sndEvtRequestScriptStart(SOUND_DARKENS, 0, 0);
+        sndEvtRequestScriptStart(SOUND_DARKENS);
     } else if (supply.darkness > BLACK) {
         supply.darkness = BLACK;
         gCdCmdQueue.movieReady = 0; // that of an earlier movie
-        gMcSaveData[0].state.location.view = supply.opens->opens;
+        wantedView() = supply.opens->opens;
         panel->state = SHOWS_SHUTTER;
     }
 }
@@ -160,7 +161,7 @@ void _showShutter(Task* panel) {
     supply.darkness = 0;
     supply.isHeard = supply.opens == &_gRight;
     if (supply.isHeard) {
-        sndEvtRequestScriptStart(SOUND_SHUTTER, 0, 0);
+        sndEvtRequestScriptStart(SOUND_SHUTTER);
     }
     panel->state = SHUTTER_OPENS;
 }
@@ -191,15 +192,15 @@ void _draw(Task* panel) {
     }
 }
 
-constexpr TaskMessageEntry _gMeridaneSecurityRoomPowerSupplyMessages[] = {
+constexpr TaskMessageEntry _gPowerSupplyMessages[] = {
     {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_useKey>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr TaskFunc _gOpening[] = {_darken, _showShutter, _openShutter};
 constexpr RoomPanel _gPowerSupply = {.view = VIEW_LOCKS,
                                      .viewAfter = VIEW_ROOM_AFTER_LOCKS,
-                                     .places = _gMeridaneSecurityRoomPowerSupplyHotspots,
-                                     .messages = _gMeridaneSecurityRoomPowerSupplyMessages,
+                                     .places = _gPowerSupplyHotspots,
+                                     .messages = _gPowerSupplyMessages,
                                      .begin = _begin,
                                      .answer = _answer,
                                      .states = _gOpening,

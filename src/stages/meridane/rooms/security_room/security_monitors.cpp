@@ -3,10 +3,10 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "rooms/kit/panels/panel.h"
 #include "rooms/kit/views.h"
@@ -26,7 +26,7 @@ enum MonitorSound : s32 {
     SOUND_DARKER = 0x51060007,
 };
 void _play(MonitorSound sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+    sndEvtRequestScriptStart(sound);
 }
 
 // --- Its places. Those of the cameras have the numbers of their views.
@@ -37,7 +37,7 @@ constexpr ActionPromptHotspot _button(s16 x, s16 y, s16 id) {
     constexpr u8 PUSH = 1;
     return {x, y, 12, 11, id, PUSH};
 }
-constexpr ActionPromptHotspot _gMeridaneSecurityRoomMonitorHotspots[] = {
+constexpr ActionPromptHotspot _gMonitorHotspots[] = {
     _button(-30, 81, 8), _button(-7, 81, 9),  _button(16, 81, 10),          _button(39, 81, 11),
     _button(61, 81, 12), _button(82, 81, 13), _button(-141, -76, BRIGHTER), _button(-141, -58, DARKER),
 };
@@ -69,15 +69,11 @@ Monitors& _monitorsOf(const Task* panel) {
     return *static_cast<Monitors*>(panel->work);
 }
 
-u8& _view() {
-    return gMcSaveData[0].state.location.view;
-}
-
 void _selectCamera(Monitors& monitors, s16 view) {
-    if (view == _view()) {
+    if (view == wantedView()) {
         return;
     }
-    _view() = static_cast<u8>(view);
+    wantedView() = static_cast<u8>(view);
     _play(SOUND_SELECT);
     monitors.awaitsOrsk |=
         view == VIEW_ORSK &&
@@ -90,10 +86,10 @@ void _comment(Monitors& monitors) {
         return;
     }
     const s32 seen = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN);
-    if (_view() == VIEW_SOLDIER && !(seen & SEEN_SOLDIER)) {
+    if (wantedView() == VIEW_SOLDIER && !(seen & SEEN_SOLDIER)) {
         capStartSequenceSlot(CAPTION_SOLDIER, CAP_PLAYBACK_IN_PLACE, 0);
         gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN, seen | SEEN_SOLDIER);
-    } else if (_view() == VIEW_ORSK && monitors.awaitsOrsk && !monitors.hasNamedOrsk &&
+    } else if (wantedView() == VIEW_ORSK && monitors.awaitsOrsk && !monitors.hasNamedOrsk &&
                !gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_ORSK_SCENE_SEEN)) {
         capStartSequenceSlot(CAPTION_ORSK, CAP_PLAYBACK_IN_PLACE, 0);
         monitors.hasNamedOrsk = true;
@@ -176,7 +172,7 @@ void _draw(Task* panel) {
 
 constexpr RoomPanel _gMonitors = {.view = VIEW_FIRST_CAMERA,
                                   .viewAfter = VIEW_ROOM_AFTER_MONITORS,
-                                  .places = _gMeridaneSecurityRoomMonitorHotspots,
+                                  .places = _gMonitorHotspots,
                                   .begin = _begin,
                                   .answer = _answer,
                                   .draw = _draw};
@@ -189,7 +185,7 @@ bool _pressInVain(Task*, const ActionPromptHotspot&) {
 }
 constexpr RoomPanel _gDeadScreen = {.view = VIEW_DEAD_SCREEN,
                                     .viewAfter = VIEW_ROOM_AFTER_MONITORS,
-                                    .places = _gMeridaneSecurityRoomMonitorHotspots,
+                                    .places = _gMonitorHotspots,
                                     .press = _pressInVain,
                                     .answer = nullptr};
 

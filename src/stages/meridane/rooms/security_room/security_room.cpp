@@ -6,6 +6,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "stages/meridane/meridane_rooms.h"
@@ -67,7 +68,7 @@ constexpr Panel _gMonitors = {DEVICE_TASK_SECURITY_MONITOR, "monitor"},
 const Panel* _gWanted;
 Task* _gOpen;
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr u8 ACTION_MONITORS = 0;
     if (action.actionId == ACTION_MONITORS) {
         _gWanted = &_gMonitors;
@@ -75,7 +76,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     constexpr s32 COMMAND_POWER_SUPPLY = 2;
     if (command == COMMAND_POWER_SUPPLY) {
         _gWanted = &_gPowerSupply;
@@ -89,11 +90,6 @@ s32 _useKeyItem(s32 item) {
 }
 
 /// All is as she asks.
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 // --- Its task
 
 void _start(Task*) {
@@ -113,12 +109,12 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gSecurityRoom = {.doors = onMessage<_resolveRoomTransition>,
-                                      .action = onMessage<_handleRoomAction>,
-                                      .command = onMessage<_handleRoomCommand>,
-                                      .keyItem = onMessage<_useKeyItem>,
-                                      .start = _start,
-                                      .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveNothing>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .keyItem = onMessage<_useKeyItem>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
@@ -130,7 +126,7 @@ AreaVariant gMeridaneSecurityRoomAreaVariants[4] = {
 };
 ROOM_TABLE("meridane_security_room", gMeridaneSecurityRoomAreaVariants);
 
-ROOM_LOGIC(meridaneSecurityRoomMessageTask, _gSecurityRoom);
+ROOM_LOGIC(meridaneSecurityRoomMessageTask, _gRoom);
 
-/// The same box as in the sanctuary.
+/// The sanctuary has this box, too.
 CY_MODEL_KEYED("model/meridane_sanctuary/_gItemBoxModel", gMeridaneSecurityRoomItemBoxModel, 3);

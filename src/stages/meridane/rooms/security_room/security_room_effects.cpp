@@ -1,15 +1,15 @@
 // What the security room shows by itself: the lamps of the two locks, a line that runs down the monitors, and
 // leaves before the cameras.
+#include "gameplay/animation/texture_upload.h"
 #include "gameplay/areas/room_records.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_glow.h"
-#include "gameplay/models/model_textures.h"
-#include "gameplay/models/texture_upload.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/particles/leaf.h"
@@ -26,13 +26,13 @@ constexpr s32 NEAREST = 17;
 constexpr s32 LAMPS = 4, PALETTE_ROW = 16, PALETTE = 256;
 
 // What the disc fills
-u16 _gMeridaneSecurityRoomLeftLockedPalette[PALETTE], _gMeridaneSecurityRoomLeftReleasedPalette[PALETTE],
-    _gMeridaneSecurityRoomRightLockedPalette[PALETTE], _gMeridaneSecurityRoomRightReleasedPalette[PALETTE];
+u16 _gLeftLockedPalette[PALETTE], _gLeftReleasedPalette[PALETTE], _gRightLockedPalette[PALETTE],
+    _gRightReleasedPalette[PALETTE];
 SVECTOR _gMeridaneSecurityRoomLockIndicatorGlowOffsets[LAMPS];
-CY_ARRAY("rooms/meridane/security_room/lamp_left_locked", _gMeridaneSecurityRoomLeftLockedPalette);
-CY_ARRAY("rooms/meridane/security_room/lamp_left_released", _gMeridaneSecurityRoomLeftReleasedPalette);
-CY_ARRAY("rooms/meridane/security_room/lamp_right_locked", _gMeridaneSecurityRoomRightLockedPalette);
-CY_ARRAY("rooms/meridane/security_room/lamp_right_released", _gMeridaneSecurityRoomRightReleasedPalette);
+CY_ARRAY("rooms/meridane/security_room/lamp_left_locked", _gLeftLockedPalette);
+CY_ARRAY("rooms/meridane/security_room/lamp_left_released", _gLeftReleasedPalette);
+CY_ARRAY("rooms/meridane/security_room/lamp_right_locked", _gRightLockedPalette);
+CY_ARRAY("rooms/meridane/security_room/lamp_right_released", _gRightReleasedPalette);
 ROOM_TABLE("meridane_security_room", _gMeridaneSecurityRoomLockIndicatorGlowOffsets);
 
 struct Lamp {
@@ -43,10 +43,10 @@ struct Lamp {
     u8 red, green; // of its glow in the other views
 };
 constexpr Lamp _gLamps[LAMPS] = {
-    {_gMeridaneSecurityRoomLeftLockedPalette, 270, 0, 0, -89, -14, 1, 1},
-    {_gMeridaneSecurityRoomLeftReleasedPalette, 271, 0, 128, -21, -13, 0, 1},
-    {_gMeridaneSecurityRoomRightLockedPalette, 263, 128, 0, 29, -13, 1, 1},
-    {_gMeridaneSecurityRoomRightReleasedPalette, 264, 128, 128, 100, -15, 1, 0},
+    {_gLeftLockedPalette, 270, 0, 0, -89, -14, 1, 1},
+    {_gLeftReleasedPalette, 271, 0, 128, -21, -13, 0, 1},
+    {_gRightLockedPalette, 263, 128, 0, 29, -13, 1, 1},
+    {_gRightReleasedPalette, 264, 128, 128, 100, -15, 1, 0},
 };
 
 bool _isLit(s32 lamp) {

@@ -42,7 +42,7 @@ AreaVariant gMeridaneSquareAreaVariants[3] = {
 };
 ROOM_TABLE("meridane_square", gMeridaneSquareAreaVariants);
 
-/// Once she has called.
+/// Who lives where once she has called.
 extern const AreaApplyRec gMeridaneSquarePostCutsceneAreaUpdates[] = {
     {.stage = STAGE_MERIDANE, .area = area::MeridanePatio, .variant = 3},
     {.stage = STAGE_MERIDANE, .area = area::MeridaneFountain, .variant = 2},
@@ -62,7 +62,7 @@ s8 _patioState() {
                                                                                              : 1;
 }
 
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_SHUT = 1;
     reply = request;
     const bool acts = !request.queryOnly;
@@ -92,7 +92,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 // --- What happens at places on the floor
 
-s32 _handleRoomAction(const DirectionActionRequest& action) {
+s32 _act(const DirectionActionRequest& action) {
     constexpr s32 CAPTION_ACTION = 5;
     if (action.actionId == 0) {
         capSpawnEventIfIdle(CAPTION_ACTION, 0);
@@ -107,7 +107,7 @@ void _sayOnce(GameFlag flag, s32 caption) {
     }
 }
 
-s32 _handleRoomCommand(s32 command) {
+s32 _obey(s32 command) {
     enum Command : s32 { COMMAND_TELEPHONE = 2, COMMAND_LOOK = 14, COMMAND_BUTTONS = 16 };
     McSaveState& game = gMcSaveData[0].state;
     switch (command) {
@@ -151,13 +151,13 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gSquare = {.doors = onMessage<_resolveRoomTransition>,
-                                .action = onMessage<_handleRoomAction>,
-                                .command = onMessage<_handleRoomCommand>,
-                                .sound = onMessage<playCue<_gSounds>>,
-                                .start = _start,
-                                .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_obey>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
-ROOM_LOGIC(meridaneSquareRoomTask, _gSquare);
+ROOM_LOGIC(meridaneSquareRoomTask, _gRoom);

@@ -3,12 +3,12 @@
 
 #include "vantic/types.h"
 
-/// For whoever has made her look round. 1 when it has rung already; the argument doesn't count.
+/// The telephone rings. Whoever has made her look round calls it; gives 1 when it has rung already.
 s32 meridaneSquareStartTelephoneScene(s32 unused);
 
 namespace square {
 
-/// She leaves it ringing. Nothing when it doesn't.
+/// She leaves it ringing, if it does.
 void missCall();
 void answerTelephone();
 

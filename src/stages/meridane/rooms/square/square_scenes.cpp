@@ -1,7 +1,7 @@
 // She arrives: the view slides along the tower.
 #include "gameplay/scripts/script.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/task_rows.h"
 #include "port/hd/background.h"
 #include "rooms/kit/scenes/disc_script.h"
@@ -72,7 +72,7 @@ s32 _step(s32 state) {
 void _scrollingBackdropTask(Task* task) {
     constexpr u8 VIEW_OF_HER = 13;
     if (task->state == PANORAMA_ENDS) {
-        gMcSaveData[0].state.location.view = VIEW_OF_HER;
+        wantedView() = VIEW_OF_HER;
         taskKill(task);
     } else {
         task->state = _step(task->state);

@@ -2,6 +2,7 @@
 // flashes faster meanwhile, stands in square_effects.cpp.
 #include "gameplay/areas/area.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
 #include "main/memory/story_flags.h"
@@ -60,7 +61,7 @@ void _ringAgain(Ring& ring) {
 }
 
 bool _isHeard() {
-    return hasView(viewSet(5, 6, 7, 9), gMcSaveData[0].state.location.view);
+    return hasView(viewSet(5, 6, 7, 9), wantedView());
 }
 
 void _telephoneRingTask(Task* task) {

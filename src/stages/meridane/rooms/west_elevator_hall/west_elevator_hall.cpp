@@ -8,9 +8,9 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scenes/disc_script.h"
 #include "rooms/kit/things/scenery.h"
 #include "shared/scene/room_child.h"
+#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/meridane_rooms.h"
 
@@ -30,6 +30,9 @@
 #define ROOM_VIEWS(view) view(1) view(2, 26, 4) view(3, 63, 5) view(4, 60, 4) view(5, 26, 3)
 #define ROOM_WAYS_IN 2
 #include "rooms/kit/room_tables.h"
+
+#define DISC_MODULE "meridane_west_elevator_hall"
+#define DISC_ROOM "MeridaneWestElevatorHall"
 
 namespace {
 
@@ -65,29 +68,23 @@ template <DoorCommand COMMAND> s32 _commandDoors() {
 
 // --- She steps out of it
 
-#define HALL(Record, name)                                                                                   \
-    ROOM_TABLE_OF("meridane_west_elevator_hall", Record, _gMeridaneWestElevatorHall##name)
-HALL(ActorTransform, PlayerArrivalHiddenTransform);
-HALL(ActorTransform, PlayerDoorwayTransform);
-HALL(ActorTransform, PlayerArrivalEndTransform);
-HALL(AnimationPlayRequest, PlayerIdleAnimationRequest);
-HALL(AnimationPlayRequest, ArrivalAnimationRequest);
+DISC_RECORD(ActorTransform, PlayerArrivalHiddenTransform);
+DISC_RECORD(ActorTransform, PlayerDoorwayTransform);
+DISC_RECORD(ActorTransform, PlayerArrivalEndTransform);
+DISC_RECORD(AnimationPlayRequest, PlayerIdleAnimationRequest);
+DISC_RECORD(AnimationPlayRequest, ArrivalAnimationRequest);
 
-CY_CLIP("meridane_west_elevator_hall", _gMeridaneWestElevatorHallPlayerStepOutClip, KESRA_PARTS);
-const AnimationSet* _gArrivalSets[SCENE_CLIP_SETS] = {&_gMeridaneWestElevatorHallPlayerStepOutClip};
-AnimationBankCopyRequest _gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest = {_gArrivalSets};
-ROOM_TABLE("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest);
+DISC_CLIP(PlayerStepOutClip, KESRA_PARTS);
+const AnimationSet* _gArrivalSets[SCENE_CLIP_SETS] = {&_gPlayerStepOutClip};
+AnimationBankCopyRequest _gArrivalAnimationBankCopyRequest = {_gArrivalSets};
+DISC_TABLE(ArrivalAnimationBankCopyRequest);
 
-ROOM_SCRIPT("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalScript, 26, //
-            {2, &_gMeridaneWestElevatorHallPlayerIdleAnimationRequest},
-            {3, &_gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest},
-            {4, &_gMeridaneWestElevatorHallPlayerArrivalHiddenTransform},
-            {12, &_gMeridaneWestElevatorHallPlayerDoorwayTransform},
-            {13, &_gMeridaneWestElevatorHallArrivalAnimationRequest},
-            {24, &_gMeridaneWestElevatorHallPlayerArrivalEndTransform});
-ROOM_SCRIPT("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalSkipScript, 13, //
-            {2, &_gMeridaneWestElevatorHallPlayerArrivalEndTransform},
-            {3, &_gMeridaneWestElevatorHallPlayerIdleAnimationRequest});
+DISC_SCRIPT(ArrivalScript, 26, //
+            {2, &_gPlayerIdleAnimationRequest}, {3, &_gArrivalAnimationBankCopyRequest},
+            {4, &_gPlayerArrivalHiddenTransform}, {12, &_gPlayerDoorwayTransform},
+            {13, &_gArrivalAnimationRequest}, {24, &_gPlayerArrivalEndTransform});
+DISC_SCRIPT(ArrivalSkipScript, 13, //
+            {2, &_gPlayerArrivalEndTransform}, {3, &_gPlayerIdleAnimationRequest});
 
 bool _gHasArrived; // in this game
 
@@ -114,7 +111,7 @@ void _update(Task*) {
 // --- Its door
 
 /// The first time the square shows her arrival.
-s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr u8 WAY_IN_ARRIVAL = 7;
     constexpr s8 MUSIC_ON_THE_WAY = 1;
     reply = request;
@@ -127,13 +124,12 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr RoomLogic _gHall = {.doors = onMessage<_resolveRoomTransition>, .start = _start, .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .start = _start, .update = _update};
 
 } // namespace
 
 void west_elevator_hall::playArrival() {
-    evsStartScriptWithSkip(_gMeridaneWestElevatorHallArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                           _gMeridaneWestElevatorHallArrivalSkipScript);
+    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
 }
 
-ROOM_LOGIC(meridaneWestElevatorHallRoomTask, _gHall);
+ROOM_LOGIC(meridaneWestElevatorHallRoomTask, _gRoom);

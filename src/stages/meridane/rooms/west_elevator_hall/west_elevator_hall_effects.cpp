@@ -1,11 +1,11 @@
 // The west elevator hall's lights: red ones far off in the city, and the lamp over the lift, which goes on
 // when she comes out of it. Floor and panes mirror her.
+#include "gameplay/animation/texture_upload.h"
 #include "gameplay/effects/effect_cells.h"
-#include "gameplay/models/model_textures.h"
-#include "gameplay/models/texture_upload.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
+#include "main/models/model_textures.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

@@ -245,7 +245,7 @@ RecordArrays _clip(const std::vector<Pose>& poses, ClipEnd end) {
     }
     return keyClip(_boss(), keys, end, false);
 }
-/// The same, so many frames after the one before it.
+/// The pose, reached `frames` after the one before it.
 Pose _in(float frames, Pose pose) {
     pose.frames = frames;
     return pose;

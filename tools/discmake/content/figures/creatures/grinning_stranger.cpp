@@ -35,14 +35,6 @@ Figure _grinning() {
 }
 const FigureContent _gGrinning("_gStrangerGrinningBody", _grinning);
 
-/// An arm with its claws, in three pieces.
-const FigureContent _gHand("_gStrangerBurstHand", [] {
-    const Figure person = strangers::lesser();
-    return Figure{{0, {}, person[PERSON_RIGHT_ARM + 1].solid},
-                  {0, {0, 275, 0}, person[PERSON_RIGHT_ARM + 2].solid},
-                  {1, {0, 235, 0}, person[PERSON_RIGHT_HAND].solid}};
-});
-
 // --- Its clips. The comments tell the poses that the game waits for.
 
 using namespace strangers;

@@ -418,7 +418,9 @@ const CyRecordBinding* _bodyFor(const CyRecordBinding& clip) {
         const size_t alike = static_cast<size_t>(std::ranges::mismatch(own, name).in1 - own.begin());
         const bool isOfModule = !_folderOf(clip.key).empty() && _folderOf(clip.key) == _folderOf(model.key);
         const size_t worth = alike + (isOfModule ? 100 : 0);
-        if (worth > most) {
+        const bool isBefore =
+            best && _folderOf(model.key) < _folderOf(best->key); // whatever the linker's order
+        if (worth > most || (worth == most && isBefore)) {
             most = worth;
             best = &model;
         }

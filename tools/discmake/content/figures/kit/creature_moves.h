@@ -33,7 +33,7 @@ public:
     RecordArrays getUp(u32 stands, u32 frames) const;
     /// It sinks down and moves no more.
     RecordArrays die(u32 lies, u32 frames) const;
-    /// In the air between two frames.
+    /// It is in the air between these two frames.
     RecordArrays leap(u32 from, u32 to, float height, u32 frames) const;
 
     /// A walk of about its pace, a blow when it is struck: what the name says, for as long as such clips
@@ -78,5 +78,5 @@ private:
     Angles mFallen;                 // its trunk on the floor
 };
 
-/// For a clip of a module whose figure is there: empty when there is none with as many parts.
+/// Makes a clip for a module's own figure. Empty when it has none with as many parts.
 RecordArrays clipByItself(const CyRecordBinding& clip);

@@ -72,7 +72,7 @@ struct KeyPose {
 /// Eases from pose to pose; a loop leads back to the first one, over the frames which that one names. What
 /// `stands` is put on the floor in each frame, or as high above it as its poses tell.
 RecordArrays keyClip(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end, bool stands = true);
-/// The same as postures, for those who add to them.
+/// What keyClip() is made of, for those who add to the postures.
 std::vector<Posture> keyPostures(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end,
                                  bool stands = true);
 
@@ -89,7 +89,7 @@ std::vector<Posture> legPostures(const Figure& figure, const std::vector<Leg>& l
 
 /// The part that carries the others.
 u32 bodyPart(const Figure& figure);
-/// From the floor: where each part is.
+/// Where each part is, from the floor.
 std::vector<Point> partPlaces(const Figure& figure, const Posture& posture);
 /// How far the figure's lowest point is above the floor; negative where it sinks in.
 float clearance(const Figure& figure, const Posture& posture);
@@ -104,14 +104,14 @@ struct FigureContent {
 struct ClipContent {
     ClipContent(std::string_view name, RecordArrays (*make)());
 };
-/// With as many parts as the module asks for; one that nobody has made comes by itself if it is a body.
+/// The model's figure with as many parts as its module asks for. A body that nobody has made comes by itself.
 Figure figureOf(const CyRecordBinding& model);
 /// Empty for a record without content, or with another number of parts.
 RecordArrays recordContent(const CyRecordBinding& record);
-/// By the name alone.
+/// As recordContent(), by the name alone.
 RecordArrays figureContent(std::string_view name);
 std::vector<std::string_view> figureNames();
-/// For figures that are another one with something added.
+/// The figure itself, for others that are this one with something added.
 Figure figureNamed(std::string_view name);
 TextureShift figureShift(std::string_view name);
 RecordArrays clipContent(std::string_view name);

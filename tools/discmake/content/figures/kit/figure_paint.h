@@ -7,5 +7,5 @@ struct FacePaint {
     u32 colors[4]; // by corner
     GrainPlace grain;
 };
-/// By part and by face.
+/// The paint of each part's faces.
 std::vector<std::vector<FacePaint>> figurePaint(const Figure& figure, TextureShift shift);

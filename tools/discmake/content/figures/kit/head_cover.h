@@ -5,5 +5,5 @@
 
 /// What a cap hides would show through its large faces.
 Solid belowCap(Solid head);
-/// In place of the skull's upper half.
+/// The helmet takes the place of the skull's upper half.
 Figure withHelmet(Figure figure, u32 color);

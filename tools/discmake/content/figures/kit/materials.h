@@ -49,7 +49,7 @@ constexpr u32 scales(u32 red, u32 green, u32 blue) {
 }
 /// Lights of the helicopter have a palette of their own, by which the game turns them on and off.
 constexpr u32 FLASHES = 1u << 27;
-/// Of the same material.
+/// A darker or lighter tone of the same material.
 constexpr u32 shaded(u32 from, u32 percent) {
     const auto level = [=](u32 shift) { return (from >> shift & 0xFF) * percent / 100; };
     return madeOf(materialOf(from), color(level(0), level(8), level(16)));

@@ -65,7 +65,7 @@ struct Person {
 Figure person(const Person& look);
 /// A hand by itself, as it hangs from the forearm: open, or closed round a grip.
 Solid personHand(u32 skin, bool isLeft, bool isGripping);
-/// By themselves, for a head that has none.
+/// The glasses by themselves, for a head that has none.
 Solid personGlasses(u32 frame);
 
 /// Degrees, but for places.
@@ -98,7 +98,7 @@ struct PersonKey {
 
 Posture personPosture(const PersonPose& pose);
 RecordArrays personClip(const std::vector<PersonKey>& keys, ClipEnd end);
-/// The same as postures, for those who add to them.
+/// What personClip() is made of, for those who add to the postures.
 std::vector<Posture> personPostures(const std::vector<PersonKey>& keys, ClipEnd end);
 
 /// Walking on the spot, as the floor moves by under her.

@@ -37,7 +37,7 @@ constexpr PersonPose HANDS_UP =
 constexpr PersonPose AIMING = _posed({.forward = 86, .out = 4, .bend = 10},
                                      {.forward = 74, .out = -14, .bend = 34}, {0, 6, 0}, {0, 8, 0});
 constexpr PersonPose LISTENING =
-    _posed({.forward = 18, .out = 10, .bend = 58}, STANDING.left, {4, 34, 0}, {0, 12, 0});
+    _posed(STANDING.right, {.forward = 18, .out = 10, .bend = 58}, {4, 34, 0}, {0, 12, 0});
 constexpr PersonPose NODDING = _posed(STANDING.right, STANDING.left, {-16, 0, 0});
 constexpr PersonPose COUGHING = _posed({.forward = 46, .out = -6, .bend = 118},
                                        {.forward = 26, .out = 4, .bend = 64}, {-18, 4, 0}, {-24, 6, 0}),

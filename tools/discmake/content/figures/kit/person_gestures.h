@@ -43,5 +43,5 @@ template <s32 SPEED, u32 FRAMES> RecordArrays walk() {
 
 } // namespace gestures
 
-/// For clips that nobody tells: what the words in a name say. Empty for those of creatures.
+/// Makes what the words in a clip's name say, where nobody tells it. Empty for clips of creatures.
 RecordArrays gestureByName(std::string_view clip, u32 tracks);

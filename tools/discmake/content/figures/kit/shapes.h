@@ -49,7 +49,7 @@ Solid sheet(Point a, Point b, Point c, Point d, u32 color);
 
 Solid moved(Solid solid, Point by);
 Solid turned(Solid solid, Angles angles);
-/// To the other side: a left arm from a right one.
+/// Makes a left arm of a right one.
 Solid mirrored(Solid solid);
 /// All into one. Faces at nearly the same distance are drawn over those that come after them, so what lies on
 /// top comes first: eyes, then hair, then the head.

@@ -59,9 +59,9 @@ struct Turn {
     }
 };
 
-/// As the game makes a rotation of its three angles.
+/// Makes a rotation of three angles as the game does.
 Turn turnOf(Angles angles);
-/// The same rotation as angles; out of all that give it, those next to `near`.
+/// Angles that turnOf() makes this rotation of: out of all such, those next to `near`.
 Angles anglesOf(const Turn& turn, Angles near = {});
 /// A limb's: it leads along `down`, and its front looks as far as it can towards `front`.
 Turn turnAlong(Point down, Point front);

@@ -119,16 +119,7 @@ const FigureContent _gPeople[] = {
 template <RecordArrays (*MAKE)()> RecordArrays _still() {
     return withStillPart(MAKE());
 }
-/// "After you": she stands before him, so his arm goes past her.
-RecordArrays _inviteToGoFirst() {
-    constexpr ArmPose DOWN = {.out = 8, .bend = 18};
-    constexpr PersonPose STANDS = {.right = DOWN, .left = DOWN},
-                         INVITES = {.chest = {-8, 0, 0},
-                                    .head = {-6, -14, 0},
-                                    .right = DOWN,
-                                    .left = {.forward = 12, .out = 48, .bend = 42}};
-    return withStillPart(personClip({{0, STANDS}, {14, INVITES}, {40, INVITES}, {18, STANDS}}, CLIP_HOLDS));
-}
+
 /// One gesture for several clips.
 struct Gesture {
     Gesture(RecordArrays (*make)(), std::initializer_list<std::string_view> clips) {
@@ -171,7 +162,6 @@ const Gesture _gGestures[] = {
     {_still<talkWithRight>, {"_gStaffOfficerAnim03Clip", "_gStaffOfficerAnim08Clip"}},
     {_still<explainWithRight>, {"_gStaffOfficerAnim04Clip", "_gStaffOfficerAnim09Clip"}},
     {_still<pointWithRight>, {"_gStaffOfficerAnim06Clip"}},
-    {_inviteToGoFirst, {"_gElevatorDarroPointClip"}},
     {_still<listen>, {"actor_450800/_gSoldierBStrideWalkAnimAnim08Clip"}}, // he waits in the nursery
     {_still<crouch>, {"_gSoldierAGreetDogClip"}},
     {_still<sit>, {"_gPresidentSitClip"}},

@@ -1,7 +1,7 @@
 // What is said and done in the car park: before Kesra goes to the tower, and once she is back.
 #include "discmake/content/rooms/brin_parking/brin_parking_plan.h"
+#include "discmake/content/rooms/kit/agency_talks.h"
 #include "discmake/content/rooms/kit/disc_records.h"
-#include "discmake/content/rooms/kit/looks/agency_talks.h"
 #include "discmake/content/rooms/kit/room_script.h"
 #include "discmake/content/rooms/kit/telephone_calls.h"
 #include "main/memory/story_flags.h"

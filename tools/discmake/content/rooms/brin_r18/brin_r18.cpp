@@ -1,8 +1,8 @@
 // The agency's office: a desk before a wide window, and those who brief her.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/kept_streams.h"
+#include "discmake/content/rooms/kit/agency_talks.h"
 #include "discmake/content/rooms/kit/disc_records.h"
-#include "discmake/content/rooms/kit/looks/agency_talks.h"
 #include "discmake/content/rooms/kit/looks/furniture.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
 #include "discmake/content/rooms/kit/room_plan.h"

@@ -1,7 +1,7 @@
 // What is said and done in the shooting gallery: the introduction, Tobrin's offer of a course, and his story.
 #include "discmake/content/rooms/brin_shooting_gallery/gallery_plan.h"
+#include "discmake/content/rooms/kit/agency_talks.h"
 #include "discmake/content/rooms/kit/disc_records.h"
-#include "discmake/content/rooms/kit/looks/agency_talks.h"
 #include "discmake/content/rooms/kit/room_script.h"
 #include "main/models/angles.h"
 

@@ -9,7 +9,7 @@ namespace cafeteria_plan {
 
 constexpr float LEVEL = 300;
 constexpr s16 FLOOR = -300;
-constexpr s32 TO_WEST = -1024;
+constexpr s32 TO_WEST = FACING_WEST - FULL_TURN;
 
 enum View : u8 {
     VIEW_WEST = 2,

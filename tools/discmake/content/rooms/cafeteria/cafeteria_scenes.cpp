@@ -98,16 +98,16 @@ void _addOpening(RoomPlan& room) {
 void _addFight(RoomPlan& room) {
     constexpr s32 IS_SHOWN = 1;
     tellScript(room, CAFETERIA + "BattleIntroScript",
-               {kesraPlays(STANDS), scriptView(VIEW_EAST), _at(STRANGER, STRANGER_FIGHTS, FACING_WEST),
+               {kesraPlays(STANDS), scriptView(VIEW_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
                 _obeys(STRANGER, ORDER_START), _show(STRANGER), calls(IS_SHOWN), calls(),
-                _kesraAt(SHE_FIGHTS, FACING_EAST), _at(STRANGER, STRANGER_FIGHTS, FACING_WEST),
+                _kesraAt(SHE_FIGHTS, FACING_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
                 scriptTellActor(STRANGER, cafeteria_boss::MESSAGE_FIGHT), SHE_IS_FREE, scriptEnd()});
     tellScript(room, CAFETERIA + "PostBattleSceneScript",
                {calls(), kesraPlays(AIMS), scriptCaptions(CAPTION_FIGHT_IS_OVER), calls(),
-                _at(STRANGER, IT_LIES, FACING_WEST), _obeys(STRANGER, ORDER_COLLAPSE), scriptPause(),
+                _at(STRANGER, IT_LIES, TO_WEST), _obeys(STRANGER, ORDER_COLLAPSE), scriptPause(),
                 scriptPause(), kesraPlays(LOWERS_GUN), scriptEnd()});
     tellScript(room, CAFETERIA + "PostBattleSceneSkipScript",
-               {CLEAN_UP, _obeys(STRANGER, ORDER_SLUMP), calls(), _at(STRANGER, IT_LIES, FACING_WEST),
+               {CLEAN_UP, _obeys(STRANGER, ORDER_SLUMP), calls(), _at(STRANGER, IT_LIES, TO_WEST),
                 kesraPlays(LOWERS_GUN), scriptEnd()});
 }
 
@@ -129,9 +129,9 @@ void _addFollowUp(RoomPlan& room) {
                 scriptCaptions(CAPTION_FOLLOW_UP),
                 scriptHideWeapons(SCRIPT_PLAYERS),
                 scriptView(VIEW_JOURNAL),
-                _at(STRANGER, IT_LIES, FACING_WEST),
+                _at(STRANGER, IT_LIES, TO_WEST),
                 kesraLearns(4),
-                _kesraAt(SHE_READS, FACING_WEST),
+                _kesraAt(SHE_READS, TO_WEST),
                 kesraPlays(LOOKS_UP),
                 scriptPause(),
                 _obeys(STRANGER, ORDER_TWITCH),
@@ -139,7 +139,7 @@ void _addFollowUp(RoomPlan& room) {
                 scriptView(VIEW_EAST),
                 _obeys(STRANGER, ORDER_SLUMP),
                 _kesraAt(SHE_READS, FACING_EAST),
-                _at(STRANGER, {400, 400}, FACING_WEST),
+                _at(STRANGER, {400, 400}, TO_WEST),
                 _obeys(STRANGER, ORDER_RISE),
                 scriptPause(),
                 _at(ORSK, DOOR, FACING_EAST),
@@ -147,10 +147,10 @@ void _addFollowUp(RoomPlan& room) {
                 _show(ORSK),
                 scriptView(VIEW_WEST),
                 scriptPause(),
-                _at(STRANGER, {200, 400}, FACING_WEST),
+                _at(STRANGER, {200, 400}, TO_WEST),
                 _obeys(STRANGER, ORDER_FALL_SHOT),
                 kesraPlays(DUCKS),
-                _at(STRANGER, {300, 400}, FACING_WEST),
+                _at(STRANGER, {300, 400}, TO_WEST),
                 _at(ORSK, ORSK_STANDS, FACING_EAST),
                 _obeys(STRANGER, ORDER_TWITCH),
                 actorPlays(ORSK, SHOOTS, 0),
@@ -161,7 +161,7 @@ void _addFollowUp(RoomPlan& room) {
                 kesraWalksTo(BESIDE_HIM),
                 scriptWaitFor(GAME_TASK_SLOT_PLAYER),
                 kesraPlays(STANDS),
-                _at(STRANGER, {300, 362}, FACING_WEST), // where the last shot has left it
+                _at(STRANGER, {300, 362}, TO_WEST), // where the last shot has left it
                 _obeys(STRANGER, ORDER_BURN),
                 _at(ORSK, ORSK_STANDS, FACING_EAST),
                 actorPlays(ORSK, RELOADS),
@@ -170,13 +170,13 @@ void _addFollowUp(RoomPlan& room) {
                 scriptPause(),
                 scriptPause(),
                 scriptPause(),
-                _at(APPEARING, ANOTHER_STANDS, FACING_WEST),
+                _at(APPEARING, ANOTHER_STANDS, TO_WEST),
                 _obeys(APPEARING, ORDER_START),
                 scriptActorShown(APPEARING, ACTOR_DRAW_HIDE), // until he has gone
                 scriptPause(),
-                _at(ORSK, {-3000, 0}, FACING_WEST),
+                _at(ORSK, {-3000, 0}, TO_WEST),
                 actorPlays(ORSK, DEPARTS),
-                _at(ORSK, {-3000, 0}, FACING_WEST),
+                _at(ORSK, {-3000, 0}, TO_WEST),
                 kesraPlays(ENDS_TALK),
                 scriptPause(),
                 scriptPause(),
@@ -202,7 +202,7 @@ void _addSpareScenes(RoomPlan& room) {
                 SHE_IS_FREE,
                 scriptEnd()});
     tellScript(room, CAFETERIA + "GrinningStrangerAppearanceScript",
-               {_show(1), _at(1, ANOTHER_STANDS, FACING_WEST), _obeys(1, ORDER_START), scriptEnd()});
+               {_show(1), _at(1, ANOTHER_STANDS, TO_WEST), _obeys(1, ORDER_START), scriptEnd()});
 }
 
 void _addCaptions(RoomPlan& room) {

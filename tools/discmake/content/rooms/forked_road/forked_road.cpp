@@ -7,10 +7,10 @@
 #include "discmake/content/rooms/forked_road/forked_road_plan.h"
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/ground/room_mesh.h"
-#include "discmake/content/rooms/kit/ground/room_rides.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
 #include "discmake/content/rooms/kit/room_placements.h"
 #include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/room_rides.h"
 #include "discmake/content/rooms/kit/room_script.h"
 #include "discmake/content/rooms/kit/room_things.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
@@ -346,7 +346,7 @@ void _addLeaf(DiscBuilder& discs) {
     page.draw(0, 232, LEAF, ".o#", COLORS);
     constexpr u16 GREEN = 4 << 10 | 17 << 5 | 8, VEIN = 9 << 10 | 23 << 5 | 15;
     for (const DiscPlace& room : ROOMS) {
-        discs.addChunk(room, page.rowsChunk(704, 0, 232, 8));
+        discs.addChunk(room, page.rowsChunk(704, 232, 8));
         discs.addChunk(room, clutChunk(0x4390, std::array<u16, 16>{0, GREEN, VEIN}));
     }
 }

@@ -11,14 +11,14 @@ struct MapPage {
     u8 stage, number;
     const char* title;
 };
-/// Also those without a room of ours: a flag may open them.
+/// All pages, also those without a room of ours: a flag may open them.
 std::span<const MapPage> mapPages();
 
 /// A place in pixels from the page's middle; y grows downwards.
 struct MapPixel {
     float x, y;
 };
-/// Of a page without its title.
+/// The corners of a page without its title.
 constexpr MapPixel MAP_CORNER = {-124, -80}, MAP_OTHER_CORNER = {124, 100};
 
 constexpr float MAP_NAME_BELOW = 4, MAP_NAME_LINE = 7; // from the room's wall, and from line to line

@@ -37,7 +37,7 @@ struct RoomModule {
     std::vector<ModuleGlow> glows;
 };
 
-/// Of all variants, but for those whose lists the disc has.
+/// Who is placed there in any variant, but for those whose lists the disc has.
 std::vector<AreaPlacement> placementsInCode(u32 stage, u32 area);
 
 /// All rooms whose code is there.

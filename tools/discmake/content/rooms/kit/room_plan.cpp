@@ -2,6 +2,7 @@
 #include "discmake/content/rooms/kit/room_plan.h"
 
 #include "discmake/content/all_cores.h"
+#include "discmake/content/in_order.h"
 #include "discmake/content/rooms/kit/ground/room_outline.h"
 #include "discmake/content/rooms/kit/ground/room_water.h"
 #include "discmake/content/rooms/kit/looks/room_looks.h"
@@ -17,8 +18,13 @@
 
 namespace {
 
-std::vector<RoomPlan (*)()>& _makers() {
-    static std::vector<RoomPlan (*)()> makers;
+struct Maker {
+    std::string_view path; // by which they are sorted: the map and the credits take rooms as they come
+    RoomPlan (*make)();
+};
+
+std::vector<Maker>& _makers() {
+    static std::vector<Maker> makers;
     return makers;
 }
 
@@ -62,8 +68,8 @@ RoomPlan planInState(const RoomPlan& room, u8 state) {
     return shown;
 }
 
-RoomContent::RoomContent(RoomPlan (*make)()) {
-    _makers().push_back(make);
+RoomContent::RoomContent(RoomPlan (*make)(), const std::source_location& from) {
+    insertInOrder(_makers(), {from.file_name(), make}, &Maker::path);
 }
 
 namespace {
@@ -77,8 +83,8 @@ struct BegunPlans {
 const BegunPlans& _begun() {
     static const BegunPlans begun = [] {
         BegunPlans made;
-        for (const auto make : _makers()) {
-            RoomPlan room = make();
+        for (const Maker& maker : _makers()) {
+            RoomPlan room = maker.make();
             if (const RoomModule* const module = roomModule(room.stage, room.area)) {
                 room.module = module->name;
                 made.all.push_back(std::move(room));

@@ -13,6 +13,10 @@
 //     }
 //     const RoomContent _gCellar(_cellar);
 //
+// Beside this file lies what a plan tells and the tables that come from it. `ground` has the floor, walls and
+// water as bodies meet them, `views` the cameras, the pictures and what covers figures in them, `looks` what
+// rooms are made of and furnished with.
+//
 // x grows to the east, z to the north; heights are those above the floor, but in points y grows downwards, as
 // everywhere in the game. A person is 1650 high, a door 2100. A yaw of 0 looks north, of 1024 east.
 #pragma once
@@ -25,6 +29,7 @@
 #include "gameplay/views/view.h"
 
 #include <map>
+#include <source_location>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -49,7 +54,7 @@ constexpr bool isInState(PlanStates states, u8 state) {
     return states == 0 || states >> (state - 1) & 1;
 }
 
-/// For places under a second storey: on the highest ground that lies below this height.
+/// Places under a second storey are on the highest ground that lies below their `below`.
 constexpr float ANY_STOREY = 1e30f;
 
 /// A thing in the picture and, unless she may walk through it, on the floor.
@@ -61,6 +66,7 @@ struct PlanProp {
     u8 coverIn = 0;
     u8 batch = 0;
     PlanStates states = 0;
+    bool isReceiver = false; // of a telephone: gone from its hook while she listens
 };
 
 struct PropStyle {
@@ -185,6 +191,7 @@ struct PlanFootsteps {
     WorldCollisionFootstepSounds sounds; // each is followed by that of the other foot
 };
 constexpr WorldCollisionFootstepSounds STEPS_ON_STONE = {0x10000059, 0x1000005B, 0x10000059};
+constexpr WorldCollisionFootstepSounds STEPS_ON_BOARDS = {0x1000002D, 0x1000002F, 0x1000002D};
 constexpr WorldCollisionFootstepSounds STEPS_ON_METAL = {0x10000015, 0x10000017, 0x10000019};
 constexpr WorldCollisionFootstepSounds STEPS_ON_SAND = {0x10000039, 0x1000003B, 0x10000039};
 constexpr WorldCollisionFootstepSounds STEPS_IN_WATER = {0x10000089, 0x1000008B, 0x10000089};
@@ -224,7 +231,7 @@ struct PlanWater {
     PlanStates states = 0;      // whose pictures have it
 };
 
-/// In video memory.
+/// A place in video memory.
 struct PlanTexels {
     u16 x, y;
 
@@ -311,16 +318,17 @@ struct RoomPlan {
 
 /// Registers a room by a static object.
 struct RoomContent {
-    explicit RoomContent(RoomPlan (*make)());
+    explicit RoomContent(RoomPlan (*make)(),
+                         const std::source_location& from = std::source_location::current());
 };
 
 /// All rooms of our disc. What their plans don't tell comes by itself.
 const std::vector<RoomPlan>& roomPlans();
-/// The same in the same order, without making the others.
+/// One of roomPlans(), by its place there, without making the others.
 const RoomPlan& roomPlan(size_t number);
-/// Of a room whose code is there.
+/// The finished plan of a room whose code is there.
 const RoomPlan& roomPlanOf(u8 stage, u8 area);
-/// So many of them have a plan that somebody wrote; they come first.
+/// How many of roomPlans() have a plan that somebody wrote. They come first.
 size_t writtenPlans();
 /// What comes when nobody has written anything for a room.
 RoomPlan planByItself(u8 stage, u8 area);
@@ -332,7 +340,7 @@ struct PlanBehind {
     bool operator==(const PlanBehind&) const = default;
 };
 PlanBehind planBehind(u8 stage, u8 area, u8 entry);
-/// For what is decided by lot: the same for a room each time.
+/// Begins a lot that falls alike for a room each time.
 u32 planSeed(const RoomPlan& room);
 
 /// The room as it is in one of its states.
@@ -340,11 +348,11 @@ RoomPlan planInState(const RoomPlan& room, u8 state);
 
 /// What the game's records need of a plan.
 ViewCamera roomCamera(const PlanView& view);
-/// With all that is there in any state.
+/// The scene shows all that is there in any state.
 Scene roomScene(const RoomPlan& room);
 
 RoomTables roomTables(const RoomPlan& room);
-/// For triggers that a room's code links by itself.
+/// The record of a trigger that a room's code links by itself.
 WorldCollisionTrigger roomTrigger(const PlanAction& action);
 
 /// A wall's line and the way into the room.

@@ -251,14 +251,15 @@ bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {
     });
 }
 
-/// From each entry, and from where scenes leave her, she walks wherever there is room, and the views change
-/// as she crosses their boundaries: she stays in the picture all the way.
+/// From each open door and entry, and from where scenes leave her, she walks wherever there is room, and the
+/// views change as she crosses their boundaries: she stays in the picture all the way. Where a film goes with
+/// her, that has a test of its own.
 TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
     constexpr s32 STEP = 200;
     std::vector<std::pair<const RoomPlan*, u8>> rooms; // in each of their states
     for (const RoomPlan& room : _allPlans()) {
         for (size_t state = 1; state <= roomModule(room.stage, room.area)->states.size(); state++) {
-            if (!std::ranges::count(_gOnlyScenes, room.module)) {
+            if (!room.isFilmed && !std::ranges::count(_gOnlyScenes, room.module)) {
                 rooms.push_back({&room, static_cast<u8>(state)});
             }
         }
@@ -285,7 +286,9 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
                                static_cast<s32>(planGround(room, at, below)), view});
         };
         for (const PlanDoor& door : room.doors) {
-            beginAt(planWall(room, door.wall).at(door.at, 750), door.below, door.view);
+            if (door.entry) {
+                beginAt(planWall(room, door.wall).at(door.at, 750), door.below, door.view);
+            }
         }
         const auto isSceneAt = [&room](PlanPoint at) {
             return std::ranges::any_of(_gAfterScenes, [&](const auto& scene) {

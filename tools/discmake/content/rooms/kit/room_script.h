@@ -35,7 +35,7 @@ template <typename Record> ToldCommand bringing(const EvsCommand& command, const
     return row;
 }
 
-/// Where the code has a pointer that our scene does without.
+/// Stands where the code has a pointer that our scene does without.
 inline ToldCommand leftOut() {
     return bringing({EVENT_SCRIPT_OPCODE_NONE});
 }
@@ -43,7 +43,7 @@ inline ToldCommand leftOut() {
 inline ToldCommand calls(s32 argument = 0) {
     return bringing({EVENT_SCRIPT_OPCODE_CALLBACK, nullptr, argument});
 }
-/// As many of both as the code has places for.
+/// Takes as many of both as the code has places for.
 inline ToldCommand shakesPad(const std::vector<PadScriptCmd>& commands,
                              const std::vector<PadScriptVibrationSegment>& segments) {
     ToldCommand row = bringing({EVENT_SCRIPT_OPCODE_START_VIBRATION});

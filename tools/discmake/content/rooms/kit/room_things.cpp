@@ -10,6 +10,7 @@
 
 #include <cstring>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 namespace {
@@ -26,6 +27,38 @@ void _append(RoomTables& tables, const std::string& key, const std::vector<AreaO
     table.insert(table.end(), bytes.begin(), bytes.end());
 }
 
+std::vector<AreaObjectPlace> _placesIn(u8 stage, u8 area, const RoomTables& tables) {
+    const auto table = tables.find(_keyOf(stage, area));
+    std::vector<AreaObjectPlace> places;
+    if (table != tables.end()) {
+        places.resize(table->second.size() / sizeof(AreaObjectPlace));
+        std::memcpy(places.data(), table->second.data(), places.size() * sizeof(AreaObjectPlace));
+    }
+    return places;
+}
+
+/// For a message. By day and by night the town's things are numbered together.
+std::string _freeNumber(u8 stage, const RoomTables& tables) {
+    std::vector<u8> stages = {stage};
+    if (stage == STAGE_SALTREACH || stage == STAGE_SALTREACH_NIGHT) {
+        stages = {STAGE_SALTREACH, STAGE_SALTREACH_NIGHT};
+    }
+    std::set<s32> taken;
+    for (const u8 each : stages) {
+        for (u8 area = 1; area <= cyLocationGameTables()->areaCounts[each - 1]; area++) {
+            for (const AreaObjectPlace& place : _placesIn(each, area, tables)) {
+                taken.insert(place.flagIndex);
+            }
+        }
+    }
+    s32 free = 1;
+    while (taken.contains(free)) {
+        free++;
+    }
+    return free < AREA_OBJECTS_PER_STAGE ? "number " + std::to_string(free) + " is free"
+                                         : "no number is free";
+}
+
 /// The things of a stage, by number.
 struct FoundThing {
     u8 area;
@@ -36,13 +69,7 @@ using StageThings = std::map<u16, FoundThing>;
 StageThings _thingsOf(u8 stage, const RoomTables& tables) {
     StageThings things;
     for (u8 area = 1; area <= cyLocationGameTables()->areaCounts[stage - 1]; area++) {
-        const auto table = tables.find(_keyOf(stage, area));
-        const size_t count = table == tables.end() ? 0 : table->second.size() / sizeof(AreaObjectPlace);
-        std::vector<AreaObjectPlace> places(count);
-        if (count) {
-            std::memcpy(places.data(), table->second.data(), count * sizeof(AreaObjectPlace));
-        }
-        for (const AreaObjectPlace& place : places) {
+        for (const AreaObjectPlace& place : _placesIn(stage, area, tables)) {
             if (place.flagIndex >= AREA_OBJECTS_PER_STAGE) {
                 throw std::invalid_argument("stage " + std::to_string(stage) + ", area " +
                                             std::to_string(area) + ": thing " +
@@ -53,7 +80,7 @@ StageThings _thingsOf(u8 stage, const RoomTables& tables) {
                 throw std::invalid_argument("stage " + std::to_string(stage) + " has thing " +
                                             std::to_string(place.flagIndex) + " in area " +
                                             std::to_string(other->second.area) + " and in area " +
-                                            std::to_string(area));
+                                            std::to_string(area) + "; " + _freeNumber(stage, tables));
             }
         }
     }

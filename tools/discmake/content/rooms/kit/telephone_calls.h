@@ -23,5 +23,5 @@ struct CallPlace {
 /// The key of the text with which a call begins.
 constexpr u8 CALL_IS_RINGING = 99;
 
-/// By command, for the file that the room's code names for its telephone.
+/// The calls by command, for the file that the room's code names for its telephone.
 std::vector<CaptionCommand> telephoneCalls(CallsOf stage, const CallPlace& place);

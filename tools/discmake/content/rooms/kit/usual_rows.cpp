@@ -50,3 +50,9 @@ PlanLamp& addLight(RoomPlan& room, PlanPoint at, float above, u32 tint, float po
                                             .outer = outer,
                                             .radius = 0});
 }
+
+void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
+            const Finish& finish, bool blocks, s32 yaw, PlanStates states) {
+    room.props.push_back(block(at.x, at.z, width, depth, height, finish,
+                               {.above = above, .yaw = yaw, .blocks = blocks, .states = states}));
+}

@@ -8,14 +8,14 @@
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "gameplay/scripts/cap_player.h"
 
-/// In place of CAP_EVENT_ACTION_CAPTURE: the room's code answers the command.
+/// Stands in place of CAP_EVENT_ACTION_CAPTURE: the room's code answers the command.
 constexpr u8 TO_ROOM = 255;
 
 /// `with` has the text's other fields: `kesraSays("Locked.", {.cue = CUE_BELL})`.
 CaptionText kesraSays(std::string_view text, CaptionText with = {});
-/// Only for a scene, which goes on with the cue.
+/// Nobody speaks, and the scene goes on with the cue.
 CaptionText silence(u8 cue, u8 minFrames, u8 view = 0);
-/// The same with the first cue, for scenes that need no other.
+/// As silence(), with the first cue: for scenes that need no other.
 CaptionText goesOn(u8 minFrames = 0, u8 view = 0);
 
 void say(RoomPlan& room, size_t command, std::vector<CaptionText> texts);
@@ -27,6 +27,10 @@ void say(RoomPlan& room, size_t command, std::string_view text);
 PlanAction& addLook(RoomPlan& room, PlanPoint at, float width, float depth, u8 command,
                     s32 facing = FACING_THE_MIDDLE, u8 answer = CAP_EVENT_ACTION_CAPTURE);
 
-/// Without a globe: what shines stands among the props, or outside.
+/// Adds a light without a globe: what shines stands among the props, or outside.
 PlanLamp& addLight(RoomPlan& room, PlanPoint at, float above, u32 tint, float power, float inner,
                    float outer);
+
+/// A thing of one piece, whose lower end is `above` the floor. Only what `blocks` keeps her away.
+void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
+            const Finish& finish, bool blocks = false, s32 yaw = 0, PlanStates states = 0);

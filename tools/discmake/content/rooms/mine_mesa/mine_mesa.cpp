@@ -165,10 +165,11 @@ void _addSceneBox(RoomPlan& room) {
                 .surface = SURFACE_NOTHING});
 }
 
-/// She walks backwards to him, a place a frame.
+/// She walks backwards to him, a place a frame. At its end he is a little to her right: so she looks at
+/// him over that shoulder, and the camera sees her face.
 void _addRunPath(RoomPlan& room) {
     constexpr s32 ROWS = 46;
-    constexpr Point FROM = {8780, 0, 2700}, TO = {7670, 0, 2200};
+    constexpr Point FROM = {8780, 0, 2700}, TO = {7670, 0, 2650};
     std::vector<SVECTOR> path;
     for (s32 row = 0; row != ROWS; row++) {
         path.push_back(roomVector(between(FROM, TO, static_cast<float>(row) / (ROWS - 1))));

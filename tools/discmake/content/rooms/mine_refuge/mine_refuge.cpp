@@ -1,6 +1,5 @@
 // The mine's refuge: a room of boards in the rock, and the one warm light down here. Somebody has left a
 // bunk, a kettle, a telephone, and the panel from which the cables of the mine's doors lead.
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/looks/mine_timbers.h"
 #include "discmake/content/rooms/kit/looks/street_things.h"
 #include "discmake/content/rooms/kit/room_things.h"

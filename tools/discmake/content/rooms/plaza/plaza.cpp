@@ -15,8 +15,12 @@
 
 namespace {
 
-constexpr PlanPoint SERGEANT_AT = {13350, 5250}, ROOKIE_AT = {1500, 14350};
+constexpr PlanPoint SERGEANT_AT = {13350, 5250}, SHE_AT_SERGEANT = {14340, 4040}, ROOKIE_AT = {1500, 14350};
 constexpr s32 SERGEANT_YAW = 1600, ROOKIE_YAW = 2150; // towards her
+
+/// The films belong to the first one, so she can't go on in any other. It looks like that of her way does
+/// where she talks to the sergeant; meanwhile they are seen from the side.
+enum View : u8 { VIEW_OF_FILMS = 1, VIEW_TALK };
 
 enum Caption : u8 {
     CAPTION_SERGEANT = 1,
@@ -123,11 +127,13 @@ void _addSergeant(RoomPlan& room) {
                 scriptPause(),
                 _standsStill(SERGEANT),
                 _she(SERGEANT, STANDS),
+                scriptView(VIEW_OF_FILMS),
+                scriptWait(3),
                 SHE_IS_FREE,
                 scriptEnd()});
-    tellScript(
-        room, PLAZA + "SergeantSceneSkipScript",
-        {CLEAN_UP, _standsStill(SERGEANT), scriptWait(4), _she(SERGEANT, STANDS), SHE_IS_FREE, scriptEnd()});
+    tellScript(room, PLAZA + "SergeantSceneSkipScript",
+               {CLEAN_UP, _standsStill(SERGEANT), scriptWait(4), _she(SERGEANT, STANDS),
+                scriptViewAnew(VIEW_OF_FILMS), scriptWait(3), SHE_IS_FREE, scriptEnd()});
     const auto again = [&room](const std::string& name, s32 clip, Caption caption) {
         tellScript(room, PLAZA + name,
                    {_moves(SERGEANT, clip), scriptWait(4), scriptCaptions(caption), _she(SERGEANT, STANDS),
@@ -223,12 +229,13 @@ void _addCaptions(RoomPlan& room) {
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
     room.captions.resize(CAPTIONS);
+    CaptionText first = officer("Ma'am, this is a closed area.", 1);
+    first.view = VIEW_TALK;
     say(room, CAPTION_SERGEANT,
-        {officer("Ma'am, this is a closed area.", 1), kesra("Kesra, from headquarters.", 2),
-         officer("Let me see ... You're cleared.", 3), officer("Go right in.", 4), kesra("Sergeant?", 5),
-         kesra("What is going on in there?", 6), officer("It got out of hand an hour ago.", 7),
-         officer("We sent men in. Nobody came out.", 8), officer("Then their helicopter came down.", 9),
-         kesra("I see.", 10), over(11)});
+        {first, kesra("Kesra, from headquarters.", 2), officer("Let me see ... You're cleared.", 3),
+         officer("Go right in.", 4), kesra("Sergeant?", 5), kesra("What is going on in there?", 6),
+         officer("It got out of hand an hour ago.", 7), officer("We sent men in. Nobody came out.", 8),
+         officer("Then their helicopter came down.", 9), kesra("I see.", 10), over(11)});
     say(room, CAPTION_WRECK, {kesra("Nobody got out of that one.", 1), over(2)});
     say(room, CAPTION_ROOKIE,
         {officer("Stop there, please!", 1), kesra("It's all right. Here.", 2),
@@ -310,8 +317,9 @@ RoomPlan _plaza() {
     for (u32 wall = 0; wall != room.outline.size(); wall++) {
         room.unseenWalls.push_back(wall);
     }
-    // All of it: it is only seen where a film is missing.
-    room.views = {{.number = 1, .from = {30000, -5000, 1000}, .at = {17000, -500, 4300}, .zoom = 200}};
+    room.views = {
+        plazaViewOfWay(VIEW_OF_FILMS, SHE_AT_SERGEANT),
+        {.number = VIEW_TALK, .from = {15050, -1450, 6350}, .at = {13800, -980, 4640}, .zoom = 212}};
     room.entries = {{.number = 1, .at = {24000, 2000}, .yaw = FACING_WEST, .view = 1}};
     _addMovedWalls(room);
     _addOfficers(room);

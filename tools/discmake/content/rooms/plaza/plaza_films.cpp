@@ -183,6 +183,12 @@ std::vector<ViewCamera> plazaCameras(PlazaFilm film) {
     return cameras;
 }
 
+PlanView plazaViewOfWay(u8 number, PlanPoint she) {
+    constexpr float BEHIND_HER = 130; // the film stops that near
+    const Shot shot = _shotOfWay((_gWay[0].x - she.x - BEHIND_HER) / (_gWay[0].x - std::end(_gWay)[-1].x));
+    return {.number = number, .from = shot.from, .at = shot.at, .zoom = static_cast<s32>(shot.zoom)};
+}
+
 std::vector<Point> plazaWay() {
     std::vector<Point> way;
     for (size_t frame = 0; frame != WAY_FRAMES; frame++) {

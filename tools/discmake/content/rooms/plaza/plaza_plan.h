@@ -15,5 +15,7 @@ constexpr size_t PLAZA_BARRIERS = 17;
 
 /// Two for each frame.
 std::vector<ViewCamera> plazaCameras(PlazaFilm film);
+/// What that of her way shows where it rests while she stands there.
+PlanView plazaViewOfWay(u8 number, PlanPoint she);
 /// What the film of her way looks at, by frame: it leads her to the tower's door.
 std::vector<Point> plazaWay();

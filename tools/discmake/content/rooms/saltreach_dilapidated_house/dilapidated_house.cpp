@@ -2,7 +2,6 @@
 // from which the ways of the town lead in.
 #include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house_plan.h"
 
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "main/memory/story_flags.h"
 #include "stages/saltreach/saltreach_areas.h"

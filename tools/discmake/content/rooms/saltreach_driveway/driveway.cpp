@@ -401,7 +401,7 @@ const SoundBankContent _gSoundsByDay([] {
                        {12, whoosh(400, 1300, 900) + later(120, flutter(420, 14, 60))}});
 });
 
-/// The same door and rope; paws on concrete.
+/// The door and the rope sound as by day. New are paws on concrete.
 const SoundBankContent _gSoundsByNight([] {
     using namespace sounds;
     return roomSounds(

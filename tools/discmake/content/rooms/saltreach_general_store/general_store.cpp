@@ -81,11 +81,6 @@ constexpr ShopGoods TINS = {190, 260, TIN_COLORS}, BOXES = {360, 330, BOX_COLORS
 constexpr PlanPoint TUBES[] = {{5600, 5000}, {1900, 5100}, {1900, 1700}, {5900, 1800}};
 constexpr float TUBE_ABOVE = 2640, TUBE_LENGTH = 1200;
 
-void _add(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-          const Finish& finish, bool blocks = false) {
-    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-}
-
 void _putUpShelves(RoomPlan& room) {
     constexpr u8 BOTH = SHELF_NORTH | SHELF_SOUTH;
     putUpShelf(room, {{GAP_EAST, SHELVES_SOUTH}, {5300, SHELVES_NORTH}, BOTH, 1800}, TINS, WOOD);
@@ -95,9 +90,9 @@ void _putUpShelves(RoomPlan& room) {
     putUpShelf(room, {{WEST, 700}, {380, 2500}, SHELF_EAST, 2000, 5, 0.35f}, TINS, WOOD);
     // Two low ones with lids: by day something leaps from them.
     putUpShelf(room, {{WEST, 4150}, {600, 4800}, SHELF_EAST, 1220, 3, 0.6f}, BOXES, WOOD);
-    _add(room, {300, 4475}, 640, 690, 1180, 40, WOOD);
+    addBox(room, {300, 4475}, 640, 690, 1180, 40, WOOD);
     putUpShelf(room, {{2250, 5370}, {2950, NORTH}, SHELF_SOUTH, 900, 2, 0.7f}, BOXES, WOOD);
-    _add(room, {2600, 5735}, 740, 730, 860, 40, WOOD);
+    addBox(room, {2600, 5735}, 740, 730, 860, 40, WOOD);
 }
 
 /// Its lid leans at the wall.
@@ -105,45 +100,45 @@ void _putUpHatch(RoomPlan& room) {
     constexpr float RIM = 110, HIGH = 130;
     const PlanPoint middle = {(HATCH_WEST + HATCH_EAST) / 2, (HATCH_SOUTH + HATCH_NORTH) / 2};
     const float width = HATCH_EAST - HATCH_WEST, depth = HATCH_NORTH - HATCH_SOUTH;
-    _add(room, middle, width, depth, 0, HIGH - 40, DARK, true);
+    addBox(room, middle, width, depth, 0, HIGH - 40, DARK, true);
     for (const float side : {HATCH_SOUTH + RIM / 2, HATCH_NORTH - RIM / 2}) {
-        _add(room, {middle.x, side}, width, RIM, 0, HIGH, STEEL);
+        addBox(room, {middle.x, side}, width, RIM, 0, HIGH, STEEL);
     }
     for (const float side : {HATCH_WEST + RIM / 2, HATCH_EAST - RIM / 2}) {
-        _add(room, {side, middle.z}, RIM, depth, 0, HIGH, STEEL);
+        addBox(room, {side, middle.z}, RIM, depth, 0, HIGH, STEEL);
     }
     for (const float z : {HATCH_SOUTH + 230, HATCH_NORTH - 230}) {
-        _add(room, {HATCH_EAST - 190, z}, 50, 50, HIGH - 60, 420, RUST); // the rungs' rails
+        addBox(room, {HATCH_EAST - 190, z}, 50, 50, HIGH - 60, 420, RUST); // the rungs' rails
     }
-    _add(room, {EAST - 60, middle.z}, 70, 820, 20, 900, STEEL);
-    _add(room, {EAST - 110, middle.z}, 60, 260, 620, 50, IRON);
+    addBox(room, {EAST - 60, middle.z}, 70, 820, 20, 900, STEEL);
+    addBox(room, {EAST - 110, middle.z}, 60, 260, 620, 50, IRON);
 }
 
 void _putUpCounter(RoomPlan& room) {
     const PlanPoint middle = {(COUNTER_WEST + COUNTER_EAST) / 2, (COUNTER_SOUTH + 2700) / 2};
     const float depth = 2700 - COUNTER_SOUTH;
-    _add(room, middle, COUNTER_EAST - COUNTER_WEST - 100, depth - 100, 0, 920, WOOD, true);
-    _add(room, middle, COUNTER_EAST - COUNTER_WEST, depth, 920, 70, RED_PAINT);
-    _add(room, {middle.x, 1350}, 420, 420, 990, 300, IRON); // the till
-    _add(room, {middle.x - 180, 1350}, 140, 380, 1290, 110, STEEL);
-    _add(room, {middle.x - 290, 1350}, 300, 360, 1000, 90, IRON);
-    _add(room, ROUNDS, 300, 240, 990, 140, BOX);
+    addBox(room, middle, COUNTER_EAST - COUNTER_WEST - 100, depth - 100, 0, 920, WOOD, true);
+    addBox(room, middle, COUNTER_EAST - COUNTER_WEST, depth, 920, 70, RED_PAINT);
+    addBox(room, {middle.x, 1350}, 420, 420, 990, 300, IRON); // the till
+    addBox(room, {middle.x - 180, 1350}, 140, 380, 1290, 110, STEEL);
+    addBox(room, {middle.x - 290, 1350}, 300, 360, 1000, 90, IRON);
+    addBox(room, ROUNDS, 300, 240, 990, 140, BOX);
     // An icebox that is warm
-    _add(room, {2300, 380}, 1500, 640, 0, 860, ICEBOX, true);
-    _add(room, {2300, 380}, 1540, 680, 860, 50, STEEL);
-    _add(room, {MEDICINE.x, MEDICINE.z}, 460, 340, 0, 760, WOOD, true);
-    _add(room, {MEDICINE.x, MEDICINE.z}, 260, 190, 760, 150, LEVER);
-    _add(room, {MEDICINE.x, MEDICINE.z}, 270, 60, 800, 60, RED_PAINT);
-    _add(room, {MEDICINE.x, MEDICINE.z}, 60, 200, 800, 60, RED_PAINT);
+    addBox(room, {2300, 380}, 1500, 640, 0, 860, ICEBOX, true);
+    addBox(room, {2300, 380}, 1540, 680, 860, 50, STEEL);
+    addBox(room, {MEDICINE.x, MEDICINE.z}, 460, 340, 0, 760, WOOD, true);
+    addBox(room, {MEDICINE.x, MEDICINE.z}, 260, 190, 760, 150, LEVER);
+    addBox(room, {MEDICINE.x, MEDICINE.z}, 270, 60, 800, 60, RED_PAINT);
+    addBox(room, {MEDICINE.x, MEDICINE.z}, 60, 200, 800, 60, RED_PAINT);
     for (const auto& [at, yaw] : {std::pair{PlanPoint{420, 5650}, 300}, {{6900, 2700}, 700}}) {
         room.props.push_back(block(at.x, at.z, 560, 480, 430, WOOD, {.yaw = yaw}));
     }
 }
 
 void _putUpSwitch(RoomPlan& room) {
-    _add(room, SWITCH, 80, 360, 1050, 460, BOX);
-    _add(room, {SWITCH.x - 60, SWITCH.z}, 90, 50, 1220, 170, LEVER);
-    _add(room, {SWITCH.x - 20, SWITCH.z}, 90, 420, 1560, 130, {.color = color(216, 208, 176)});
+    addBox(room, SWITCH, 80, 360, 1050, 460, BOX);
+    addBox(room, {SWITCH.x - 60, SWITCH.z}, 90, 50, 1220, 170, LEVER);
+    addBox(room, {SWITCH.x - 20, SWITCH.z}, 90, 420, 1560, 130, {.color = color(216, 208, 176)});
 }
 
 /// Slats, and the day or the night between them.
@@ -158,17 +153,17 @@ void _putUpShutters(RoomPlan& room, const Finish& behind) {
                                .finish = behind,
                                .frameFinish = WOOD});
         for (s32 slat = 0; slat != 11; slat++) {
-            _add(room, {x, SOUTH + 75}, width, 24, ABOVE + 15 + 105 * static_cast<float>(slat), 66, WOOD);
+            addBox(room, {x, SOUTH + 75}, width, 24, ABOVE + 15 + 105 * static_cast<float>(slat), 66, WOOD);
         }
     }
 }
 
 void _putUpTubes(RoomPlan& room, const Finish& tube) {
     for (const PlanPoint at : TUBES) {
-        _add(room, at, TUBE_LENGTH + 160, 180, TUBE_ABOVE + 50, 60, IRON);
-        _add(room, at, TUBE_LENGTH, 60, TUBE_ABOVE, 60, tube);
+        addBox(room, at, TUBE_LENGTH + 160, 180, TUBE_ABOVE + 50, 60, IRON);
+        addBox(room, at, TUBE_LENGTH, 60, TUBE_ABOVE, 60, tube);
         for (const float side : {-500.0f, 500.0f}) {
-            _add(room, {at.x + side, at.z}, 24, 24, TUBE_ABOVE + 110, 2900 - TUBE_ABOVE - 110, IRON);
+            addBox(room, {at.x + side, at.z}, 24, 24, TUBE_ABOVE + 110, 2900 - TUBE_ABOVE - 110, IRON);
         }
     }
 }
@@ -287,11 +282,11 @@ RoomPlan _byDay() {
         addLight(room, {x, 420}, 1700, SUN, 1.1f, 900, 5200);
         // What falls through onto the floor
         for (s32 slat = 0; slat != 6; slat++) {
-            _add(room, {x + 120, 950 + 150 * static_cast<float>(slat)}, 1350, 70, 0, 5,
-                 {.pattern = Pattern::PLANKS,
-                  .color = color(206, 166, 114),
-                  .other = color(170, 130, 90),
-                  .size = 260});
+            addBox(room, {x + 120, 950 + 150 * static_cast<float>(slat)}, 1350, 70, 0, 5,
+                   {.pattern = Pattern::PLANKS,
+                    .color = color(206, 166, 114),
+                    .other = color(170, 130, 90),
+                    .size = 260});
         }
     }
     addLight(room, {5900, 1700}, 2300, SHADE, 0.85f, 1100, 5000);

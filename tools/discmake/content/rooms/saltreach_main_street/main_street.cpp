@@ -3,7 +3,6 @@
 #include "discmake/content/figures/kit/person.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/looks/street_things.h"
 #include "discmake/content/rooms/kit/looks/sunlight.h"
 #include "discmake/content/rooms/kit/room_plan.h"
@@ -585,7 +584,7 @@ void _addSmoke(DiscBuilder& discs) {
     for (const u8 stage : {u8{STAGE_SALTREACH}, u8{STAGE_SALTREACH_NIGHT}}) {
         const DiscPlace file = {.archive = stage, .folder = 100 * area::SaltreachMainStreet + 1, .file = 0};
         for (u16 row = PUFFS.v; row != PUFFS.v + 2 * ROWS; row += ROWS) {
-            discs.addChunk(file, page.rowsChunk(PUFFS.page, 0, row, ROWS));
+            discs.addChunk(file, page.rowsChunk(PUFFS.page, row, ROWS));
         }
         discs.addChunk(file, clutChunk(PALETTE, tintedShades({4, 4, 4})));
     }

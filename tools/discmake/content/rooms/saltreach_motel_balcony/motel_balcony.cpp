@@ -1,9 +1,9 @@
 // The motel's balcony: a walkway that turns along the house, high above the yard in which the burner stands
 // by night. What it breaks is in the pictures of the fight only as long as it is whole.
 #include "discmake/content/content.h"
+#include "discmake/content/figures/kit/materials.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/looks/sunlight.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
@@ -130,8 +130,8 @@ void _addViews(RoomPlan& room, u8 stateOfPassage) {
 }
 
 /// Somebody runs below the walkway, and lamps shine there: the pictures of the fight have room for it.
-constexpr u8 BELOW_WALKWAY = 4;
-constexpr PlanStates SEEN_BELOW = inStates(BELOW_WALKWAY);
+constexpr u8 BELOW_WALKWAY = 4, BURNER_FAR_OFF = 5, BURNER_COMES = 6;
+constexpr PlanStates SEEN_BELOW = inStates(BELOW_WALKWAY, BURNER_FAR_OFF, BURNER_COMES);
 void _addPassageBelow(RoomPlan& room) {
     constexpr float THICK = 200, POSTS = WALKWAY_EAST - 120;
     const auto open = [&room](PlanPoint from, PlanPoint to) {
@@ -193,9 +193,24 @@ void _addLampsBelow(RoomPlan& room) {
     add({OVER_YARD.x, OVER_YARD.z - 800}, 140, 140, 120 - YARD, YARD, RAILING, ALWAYS);
 }
 
+/// The burner itself has no shadow but that of its arms, on the boards. Two scenes show its feet from afar:
+/// there it would float, so their pictures have one where it stands.
+void _addShadowOfBurner(RoomPlan& room, PlanPoint at, u8 state) {
+    constexpr u32 RINGS = 9;
+    constexpr float WIDEST = 2000, STEP = 130, THICK = 2;
+    for (u32 ring = 1; ring <= RINGS; ring++) {
+        const auto inner = static_cast<float>(ring);
+        Finish dark = SAND;
+        dark.color = shaded(SAND.color, 100 - 9 * ring);
+        dark.other = shaded(SAND.other, 100 - 9 * ring);
+        room.props.push_back(pillar(at.x, at.z, WIDEST - STEP * inner, THICK * inner, dark,
+                                    {.above = YARD, .blocks = false, .states = inStates(state)}));
+    }
+}
+
 void _addViewsOfFight(RoomPlan& room) {
-    const auto add = [&room](u8 number, Point from, Point at, s32 zoom = 190) {
-        _addView(room, number, from, at, zoom, BELOW_WALKWAY);
+    const auto add = [&room](u8 number, Point from, Point at, s32 zoom = 190, u8 state = BELOW_WALKWAY) {
+        _addView(room, number, from, at, zoom, state);
     };
     add(FROM_CORNER, CORNER, OVER_CORNER, 130);
     add(ABOVE_YARD, NORTH_END, OVER_MIDDLE, 170);
@@ -210,8 +225,10 @@ void _addViewsOfFight(RoomPlan& room) {
     add(16, {-6900, -5200, 8800}, {-6100, -3600, 0});
     // Close enough to lose its feet: it stands on the yard, not on the boards.
     add(17, {-5600, -4700, -900}, {-8000, -5600, -8900}, 255);
-    add(18, {300, -900, -600}, {-3600, -3600, -9500}, 170);
-    add(19, {-6900, -1100, 4700}, {-4000, -3600, -4500}, 170);
+    add(18, {300, -900, -600}, {-3600, -3600, -9500}, 170, BURNER_FAR_OFF);
+    _addShadowOfBurner(room, {-5904, -10310}, BURNER_FAR_OFF);
+    add(19, {-6900, -1100, 4700}, {-4000, -3600, -4500}, 170, BURNER_COMES);
+    _addShadowOfBurner(room, {-1870, -4050}, BURNER_COMES);
     add(21, {-4900, -700, -700}, {-3800, -1000, 2200});
     add(22, {-5300, -4900, 1900}, {-7000, -3900, 4500});
     add(29, {-6700, -4900, 1300}, {-2900, -3000, -5200}, 170);
@@ -310,7 +327,7 @@ RoomPlan _byNight() {
     room.props.push_back(block(-160, 8750, 50, 900, 50, RAILING, {.above = -60, .blocks = false}));
     room.props.push_back(block(-160, 8420, 70, 420, 60, TUBE, {.above = -120, .blocks = false}));
     // The fire's
-    constexpr PlanStates FIGHT = inStates(2) | inStates(BELOW_WALKWAY);
+    constexpr PlanStates FIGHT = inStates(2) | SEEN_BELOW;
     addLight(room, {-900, 900}, 1200, color(255, 120, 50), 1.2f, 3400, 14000).states = FIGHT;
     _addPassageBelow(room);
     _addLampsBelow(room);
@@ -363,7 +380,7 @@ void _addFire(DiscBuilder& discs) {
     // The room's lamps lie above them.
     constexpr u16 BELOW_LAMPS = 40, ROWS = 54, END = 256;
     for (u16 row = BELOW_LAMPS; row != END; row += ROWS) {
-        discs.addChunk(FILE, first.rowsChunk(static_cast<u16>(FLAME_CELLS.page), 0, row, ROWS));
+        discs.addChunk(FILE, first.rowsChunk(static_cast<u16>(FLAME_CELLS.page), row, ROWS));
     }
     discs.addChunk(FILE, second.chunk(PUFF_CELLS.page, 0));
 

@@ -123,7 +123,7 @@ void _addDigits(DiscBuilder& discs) {
     colors[GLASS] = texelOf({8, 16, 12});
     colors[UNLIT] = texelOf({16, 34, 26});
     colors[LIT] = texelOf({120, 255, 170});
-    discs.addChunk(fileOf(VIEW_KEYS), page.rowsChunk(PAGE_X, 0, 0, 2 * SIDE));
+    discs.addChunk(fileOf(VIEW_KEYS), page.rowsChunk(PAGE_X, 0, 2 * SIDE));
     discs.addChunk(fileOf(VIEW_KEYS), clutChunk(PALETTE, colors));
     discs.addChunk(fileOf(VIEW_CALL), captionGraphics(PAGE_X, 0).front()); // their colours have stayed
 }

@@ -1,6 +1,5 @@
 // Room 6 of the motel in the desert, by day and by night: a bed, a telephone beside a lamp, and a mirror that
 // takes most of a wall.
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/looks/street_things.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/room_things.h"
@@ -125,24 +124,19 @@ RoomPlan _room(u8 stage, const Finish& desert) {
     return room;
 }
 
-void _addPiece(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-               const Finish& finish) {
-    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = false}));
-}
-
 /// She looks to the north-west: behind her are the bed, and the window.
 void _addHerCorner(RoomPlan& room) {
     constexpr float BEHIND = 1150, WIDE = 5200, HIGH = 2700;
     const PlanPoint corner = {SHE_STANDS.x + BEHIND, SHE_STANDS.z - BEHIND};
-    _addPiece(room, SHE_STANDS, WIDE, WIDE, UNDER_HER - 60, 60, BOARDS);
-    _addPiece(room, {corner.x + 50, SHE_STANDS.z}, 100, WIDE, UNDER_HER, HIGH, WALLPAPER);
-    _addPiece(room, {SHE_STANDS.x, corner.z - 50}, WIDE, 100, UNDER_HER, HIGH, WALLPAPER);
-    _addPiece(room, {corner.x - 10, SHE_STANDS.z}, 40, WIDE, UNDER_HER, 520, DADO);
-    _addPiece(room, {SHE_STANDS.x, corner.z + 10}, WIDE, 40, UNDER_HER, 520, DADO);
-    _addPiece(room, {corner.x - 15, SHE_STANDS.z + 500}, 50, 1140, UNDER_HER + 860, 1280, OAK);
-    _addPiece(room, {corner.x - 45, SHE_STANDS.z + 500}, 20, 1000, UNDER_HER + 930, 1140, DESERT_BY_DAY);
-    _addPiece(room, {SHE_STANDS.x - 550, corner.z + 560}, 1900, 1050, UNDER_HER, 420, LINEN);
-    _addPiece(room, {SHE_STANDS.x - 900, corner.z + 560}, 1300, 1090, UNDER_HER, 440, BLANKET);
+    addBox(room, SHE_STANDS, WIDE, WIDE, UNDER_HER - 60, 60, BOARDS);
+    addBox(room, {corner.x + 50, SHE_STANDS.z}, 100, WIDE, UNDER_HER, HIGH, WALLPAPER);
+    addBox(room, {SHE_STANDS.x, corner.z - 50}, WIDE, 100, UNDER_HER, HIGH, WALLPAPER);
+    addBox(room, {corner.x - 10, SHE_STANDS.z}, 40, WIDE, UNDER_HER, 520, DADO);
+    addBox(room, {SHE_STANDS.x, corner.z + 10}, WIDE, 40, UNDER_HER, 520, DADO);
+    addBox(room, {corner.x - 15, SHE_STANDS.z + 500}, 50, 1140, UNDER_HER + 860, 1280, OAK);
+    addBox(room, {corner.x - 45, SHE_STANDS.z + 500}, 20, 1000, UNDER_HER + 930, 1140, DESERT_BY_DAY);
+    addBox(room, {SHE_STANDS.x - 550, corner.z + 560}, 1900, 1050, UNDER_HER, 420, LINEN);
+    addBox(room, {SHE_STANDS.x - 900, corner.z + 560}, 1300, 1090, UNDER_HER, 440, BLANKET);
     room.views.push_back({.number = VIEW_HER,
                           .from = {SHE_STANDS.x - 1350, -UNDER_HER - 1650, SHE_STANDS.z + 1650},
                           .at = {SHE_STANDS.x, -UNDER_HER - 1150, SHE_STANDS.z},
@@ -152,17 +146,16 @@ void _addHerCorner(RoomPlan& room) {
 void _addHisDoor(RoomPlan& room) {
     constexpr float BEHIND = 420, DOOR = 1050, DOOR_HIGH = 2150, SIDE = 1800, HIGH = 2700;
     const float wall = HE_STANDS.z + BEHIND;
-    _addPiece(room, HE_STANDS, 5000, 5000, UNDER_HIM - 60, 60, BOARDS);
+    addBox(room, HE_STANDS, 5000, 5000, UNDER_HIM - 60, 60, BOARDS);
     for (const float side : {-1.0f, 1.0f}) {
         const float middle = HE_STANDS.x + side * (DOOR + SIDE) / 2;
-        _addPiece(room, {middle, wall}, SIDE, 100, UNDER_HIM, HIGH, WALLPAPER);
-        _addPiece(room, {middle, wall - 60}, SIDE, 40, UNDER_HIM, 520, DADO);
-        _addPiece(room, {HE_STANDS.x + side * (DOOR / 2 + 50), wall - 40}, 110, 140, UNDER_HIM, DOOR_HIGH,
-                  OAK);
+        addBox(room, {middle, wall}, SIDE, 100, UNDER_HIM, HIGH, WALLPAPER);
+        addBox(room, {middle, wall - 60}, SIDE, 40, UNDER_HIM, 520, DADO);
+        addBox(room, {HE_STANDS.x + side * (DOOR / 2 + 50), wall - 40}, 110, 140, UNDER_HIM, DOOR_HIGH, OAK);
     }
-    _addPiece(room, {HE_STANDS.x, wall}, DOOR, 100, UNDER_HIM + DOOR_HIGH, HIGH - DOOR_HIGH, WALLPAPER);
-    _addPiece(room, {HE_STANDS.x, wall - 40}, DOOR + 210, 140, UNDER_HIM + DOOR_HIGH, 110, OAK);
-    _addPiece(room, {HE_STANDS.x, wall + 1500}, 4000, 60, UNDER_HIM, HIGH, DESERT_BY_DAY);
+    addBox(room, {HE_STANDS.x, wall}, DOOR, 100, UNDER_HIM + DOOR_HIGH, HIGH - DOOR_HIGH, WALLPAPER);
+    addBox(room, {HE_STANDS.x, wall - 40}, DOOR + 210, 140, UNDER_HIM + DOOR_HIGH, 110, OAK);
+    addBox(room, {HE_STANDS.x, wall + 1500}, 4000, 60, UNDER_HIM, HIGH, DESERT_BY_DAY);
     room.views.push_back({.number = VIEW_HIM,
                           .from = {HE_STANDS.x + 500, -UNDER_HIM - 1600, HE_STANDS.z - 2300},
                           .at = {HE_STANDS.x, -UNDER_HIM - 1150, HE_STANDS.z},

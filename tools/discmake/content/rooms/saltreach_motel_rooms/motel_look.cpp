@@ -1,6 +1,5 @@
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
 
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "main/memory/stages.h"
 

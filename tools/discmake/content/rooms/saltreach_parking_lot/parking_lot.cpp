@@ -52,26 +52,20 @@ constexpr Finish CONCRETE = {
     .pattern = Pattern::TILES, .color = color(156, 146, 130), .other = color(110, 102, 90), .size = 1400};
 constexpr Finish BIN = {.color = color(70, 92, 84), .gloss = 0.1f};
 
-void _add(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-          const Finish& finish, bool blocks = false, s32 yaw = 0) {
-    room.props.push_back(
-        block(at.x, at.z, width, depth, height, finish, {.above = above, .yaw = yaw, .blocks = blocks}));
-}
-
 /// Its rooms' doors open onto the balcony, which one sees from below.
 void _addMotel(RoomPlan& room) {
     constexpr float STAIRS_EAST = 9200;
     const float middle = (WEST + STAIRS_WEST) / 2;
-    _add(room, {middle, (BALCONY_SOUTH + NORTH) / 2}, STAIRS_WEST - WEST, NORTH - BALCONY_SOUTH, BALCONY, 130,
-         WOOD);
-    _add(room, {middle, BALCONY_SOUTH + 40}, STAIRS_WEST - WEST, 60, BALCONY + 930, 70, POST);
-    _add(room, {middle, BALCONY_SOUTH + 40}, STAIRS_WEST - WEST, 40, BALCONY + 500, 50, POST);
+    addBox(room, {middle, (BALCONY_SOUTH + NORTH) / 2}, STAIRS_WEST - WEST, NORTH - BALCONY_SOUTH, BALCONY,
+           130, WOOD);
+    addBox(room, {middle, BALCONY_SOUTH + 40}, STAIRS_WEST - WEST, 60, BALCONY + 930, 70, POST);
+    addBox(room, {middle, BALCONY_SOUTH + 40}, STAIRS_WEST - WEST, 40, BALCONY + 500, 50, POST);
     for (const float x : {-3900.0f, -2100.0f, -300.0f, 1300.0f, 3500.0f, 4600.0f, 6700.0f}) {
-        _add(room, {x, BALCONY_SOUTH + 90}, 130, 130, 0, BALCONY, POST, true);
-        _add(room, {x, BALCONY_SOUTH + 40}, 80, 80, BALCONY + 130, 820, POST);
+        addBox(room, {x, BALCONY_SOUTH + 90}, 130, 130, 0, BALCONY, POST, true);
+        addBox(room, {x, BALCONY_SOUTH + 40}, 80, 80, BALCONY + 130, 820, POST);
     }
     // A step up before the doors
-    _add(room, {middle, NORTH - 330}, STAIRS_WEST - WEST, 660, 0, 12, CONCRETE);
+    addBox(room, {middle, NORTH - 330}, STAIRS_WEST - WEST, 660, 0, 12, CONCRETE);
     for (const float x : {-2900.0f, -500.0f, 900.0f, 4000.0f}) {
         room.panels.push_back({.wall = WALL_OF_MOTEL,
                                .at = x - WEST,
@@ -81,30 +75,30 @@ void _addMotel(RoomPlan& room) {
                                .finish = GLASS,
                                .frameFinish = WOOD});
     }
-    _add(room, {LOBBY_X, NORTH - 60}, 1900, 90, 2230, 380, RED_PAINT);
-    _add(room, {LOBBY_X, NORTH - 115}, 1500, 30, 2370, 90, CREAM_PAINT);
+    addBox(room, {LOBBY_X, NORTH - 60}, 1900, 90, 2230, 380, RED_PAINT);
+    addBox(room, {LOBBY_X, NORTH - 115}, 1500, 30, 2370, 90, CREAM_PAINT);
     // The stairs
     constexpr s32 STEPS = 12;
     const float length = (STAIRS_EAST - STAIRS_WEST) / STEPS;
     for (s32 step = 0; step != STEPS; step++) {
         const float x = STAIRS_WEST + length * (static_cast<float>(step) + 0.5f);
-        _add(room, {x, (STAIRS_SOUTH + NORTH) / 2}, length + 20, NORTH - STAIRS_SOUTH,
-             BALCONY / STEPS * static_cast<float>(step), BALCONY / STEPS, WOOD);
+        addBox(room, {x, (STAIRS_SOUTH + NORTH) / 2}, length + 20, NORTH - STAIRS_SOUTH,
+               BALCONY / STEPS * static_cast<float>(step), BALCONY / STEPS, WOOD);
     }
-    _add(room, {(STAIRS_WEST + STAIRS_EAST) / 2, (STAIRS_SOUTH + NORTH) / 2}, STAIRS_EAST - STAIRS_WEST,
-         NORTH - STAIRS_SOUTH, 0, BALCONY, {}, false);
+    addBox(room, {(STAIRS_WEST + STAIRS_EAST) / 2, (STAIRS_SOUTH + NORTH) / 2}, STAIRS_EAST - STAIRS_WEST,
+           NORTH - STAIRS_SOUTH, 0, BALCONY, {}, false);
     room.props.back() = block((STAIRS_WEST + STAIRS_EAST) / 2, (STAIRS_SOUTH + NORTH) / 2,
                               STAIRS_EAST - STAIRS_WEST, NORTH - STAIRS_SOUTH, 1600, {}, {.isSeen = false});
     for (s32 post = 0; post != 5; post++) {
         const float x = STAIRS_WEST + 60 + 540 * static_cast<float>(post);
-        _add(room, {x, STAIRS_SOUTH + 40}, 70, 70, (x - STAIRS_WEST) * BALCONY / (STAIRS_EAST - STAIRS_WEST),
-             1150, POST);
+        addBox(room, {x, STAIRS_SOUTH + 40}, 70, 70,
+               (x - STAIRS_WEST) * BALCONY / (STAIRS_EAST - STAIRS_WEST), 1150, POST);
     }
 }
 
 void _addSaloon(RoomPlan& room) {
-    _add(room, {SALOON_X, SOUTH + 70}, 2600, 120, 2350, 560, GREEN_PAINT);
-    _add(room, {SALOON_X, SOUTH + 140}, 2000, 30, 2560, 130, CREAM_PAINT);
+    addBox(room, {SALOON_X, SOUTH + 70}, 2600, 120, 2350, 560, GREEN_PAINT);
+    addBox(room, {SALOON_X, SOUTH + 140}, 2000, 30, 2560, 130, CREAM_PAINT);
     for (const float x : {3300.0f, 1200.0f}) {
         room.panels.push_back({.wall = WALL_OF_SALOON,
                                .at = EAST - x,
@@ -114,9 +108,9 @@ void _addSaloon(RoomPlan& room) {
                                .finish = GLASS,
                                .frameFinish = WOOD});
     }
-    _add(room, {300, SOUTH + 320}, 900, 520, 0, 980, BIN, true);
-    _add(room, {300, SOUTH + 320}, 940, 560, 980, 60, STEEL);
-    _add(room, {3550, SOUTH + 320}, 900, 560, 0, 420, WOOD, true);
+    addBox(room, {300, SOUTH + 320}, 900, 520, 0, 980, BIN, true);
+    addBox(room, {300, SOUTH + 320}, 940, 560, 980, 60, STEEL);
+    addBox(room, {3550, SOUTH + 320}, 900, 560, 0, 420, WOOD, true);
 }
 
 /// Lines for cars that don't come, a lamp, a sign.
@@ -124,15 +118,15 @@ void _addLot(RoomPlan& room) {
     putUpCar(room, {.at = CAR, .yaw = 1024, .paint = color(82, 104, 112)});
     putUpCar(room, {.at = VAN, .yaw = 1024 + 60, .paint = color(176, 150, 96)});
     for (s32 line = 0; line != 6; line++) {
-        _add(room, {-3300 + 1150 * static_cast<float>(line), 3000}, 70, 1500, 0, 5, CHALK);
+        addBox(room, {-3300 + 1150 * static_cast<float>(line), 3000}, 70, 1500, 0, 5, CHALK);
     }
     room.props.push_back(pillar(MAST.x, MAST.z, 60, 3600, STEEL));
     room.props.push_back(pillar(MAST.x, MAST.z, 170, 240, CONCRETE));
-    _add(room, {MAST.x, MAST.z}, 150, 1300, 3560, 70, STEEL);
-    _add(room, {WEST + 500, 150}, 110, 110, 0, 2500, POST, true);
-    _add(room, {WEST + 500, 150}, 70, 1300, 1750, 620, CREAM_PAINT);
-    _add(room, {WEST + 460, 150}, 20, 1100, 1900, 140, RED_PAINT);
-    _add(room, {WEST + 460, 150}, 20, 800, 2130, 90, RED_PAINT);
+    addBox(room, {MAST.x, MAST.z}, 150, 1300, 3560, 70, STEEL);
+    addBox(room, {WEST + 500, 150}, 110, 110, 0, 2500, POST, true);
+    addBox(room, {WEST + 500, 150}, 70, 1300, 1750, 620, CREAM_PAINT);
+    addBox(room, {WEST + 460, 150}, 20, 1100, 1900, 140, RED_PAINT);
+    addBox(room, {WEST + 460, 150}, 20, 800, 2130, 90, RED_PAINT);
 }
 
 // --- Views
@@ -266,8 +260,8 @@ void _light(RoomPlan& room) {
                                    {.above = lamp.above, .blocks = false}));
     }
     addLight(room, TUBE, TUBE_ABOVE - 60, TUBE_LIGHT, 0.7f, 900, 4400);
-    _add(room, TUBE, TUBE_LENGTH, 60, TUBE_ABOVE - 30, 60, {.pattern = Pattern::GLOW, .color = TUBE_LIGHT});
-    _add(room, {9240, 900}, 120, 60, 2300, 40, STEEL);
+    addBox(room, TUBE, TUBE_LENGTH, 60, TUBE_ABOVE - 30, 60, {.pattern = Pattern::GLOW, .color = TUBE_LIGHT});
+    addBox(room, {9240, 900}, 120, 60, 2300, 40, STEEL);
 }
 
 RoomPlan _byNight() {

@@ -1,7 +1,6 @@
 // The saloon, by day and by night: a long bar before bottles and a mirror, a pool table below two lamps, a
 // jukebox, and in the north a hall that leads to the kitchen.
 #include "discmake/content/figures/kit/person.h"
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/room_things.h"
 #include "discmake/content/rooms/kit/usual_rows.h"

@@ -49,12 +49,6 @@ constexpr ShopGoods TOYS = {230, 250, TOY_COLORS}, SHIRTS = {420, 170, TOY_COLOR
 
 constexpr PlanPoint RACKS[] = {{3100, -1150}, {3650, -900}}, GLOBES = {5450, -1500}, PLANT = {420, -3650};
 
-void _add(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-          const Finish& finish, bool blocks = false, s32 yaw = 0) {
-    room.props.push_back(
-        block(at.x, at.z, width, depth, height, finish, {.above = above, .yaw = yaw, .blocks = blocks}));
-}
-
 /// It turns, if one pushes it: cards on four sides.
 void _putUpRack(RoomPlan& room, PlanPoint at, s32 yaw) {
     constexpr Finish CARDS[] = {VIEW_OF_TOWN, VIEW_AT_DUSK};
@@ -62,9 +56,9 @@ void _putUpRack(RoomPlan& room, PlanPoint at, s32 yaw) {
     room.props.push_back(pillar(at.x, at.z, 24, 1650, WIRE));
     for (s32 row = 0; row != 5; row++) {
         const float above = 330 + 260 * static_cast<float>(row);
-        _add(room, at, 420, 420, above - 24, 18, WIRE, false, yaw);
-        _add(room, at, 360, 50, above, 200, CARDS[row % 2], false, yaw);
-        _add(room, at, 50, 360, above, 200, CARDS[(row + 1) % 2], false, yaw);
+        addBox(room, at, 420, 420, above - 24, 18, WIRE, false, yaw);
+        addBox(room, at, 360, 50, above, 200, CARDS[row % 2], false, yaw);
+        addBox(room, at, 50, 360, above, 200, CARDS[(row + 1) % 2], false, yaw);
     }
 }
 
@@ -74,10 +68,10 @@ void _furnish(RoomPlan& room) {
     _putUpRack(room, RACKS[0], 200);
     _putUpRack(room, RACKS[1], 600);
     // The till, and snow over the desert
-    _add(room, GLOBES, 560, 1900, 0, 900, WOOD, true);
-    _add(room, GLOBES, 640, 1980, 900, 60, {.color = color(150, 108, 66), .gloss = 0.2f});
-    _add(room, {GLOBES.x + 40, GLOBES.z - 600}, 360, 400, 960, 280,
-         {.color = color(60, 58, 58), .gloss = 0.2f});
+    addBox(room, GLOBES, 560, 1900, 0, 900, WOOD, true);
+    addBox(room, GLOBES, 640, 1980, 900, 60, {.color = color(150, 108, 66), .gloss = 0.2f});
+    addBox(room, {GLOBES.x + 40, GLOBES.z - 600}, 360, 400, 960, 280,
+           {.color = color(60, 58, 58), .gloss = 0.2f});
     for (const float z : {-80.0f, 140.0f, 360.0f, 580.0f, 780.0f}) {
         room.props.push_back(
             pillar(GLOBES.x - 140, GLOBES.z + z, 70, 60, WOOD, {.above = 960, .blocks = false}));
@@ -87,11 +81,11 @@ void _furnish(RoomPlan& room) {
     // A cactus of plaster, with a hat
     room.props.push_back(pillar(PLANT.x, PLANT.z, 250, 360, POT));
     room.props.push_back(pillar(PLANT.x, PLANT.z, 130, 1300, CACTUS, {.above = 360, .blocks = false}));
-    _add(room, {PLANT.x + 230, PLANT.z}, 320, 110, 900, 110, CACTUS);
-    _add(room, {PLANT.x + 340, PLANT.z}, 110, 110, 900, 460, CACTUS);
+    addBox(room, {PLANT.x + 230, PLANT.z}, 320, 110, 900, 110, CACTUS);
+    addBox(room, {PLANT.x + 340, PLANT.z}, 110, 110, 900, 460, CACTUS);
     room.props.push_back(pillar(PLANT.x, PLANT.z, 330, 30, POT, {.above = 1660, .blocks = false}));
     room.props.push_back(pillar(PLANT.x, PLANT.z, 170, 170, POT, {.above = 1690, .blocks = false}));
-    _add(room, {2200, -1900}, 2100, 1300, 0, 8, RUG);
+    addBox(room, {2200, -1900}, 2100, 1300, 0, 8, RUG);
     // Who has been here
     for (s32 picture = 0; picture != 6; picture++) {
         room.panels.push_back({.wall = WALL_EAST,

@@ -232,7 +232,7 @@ void _addPuffs(DiscBuilder& discs) {
     constexpr DiscPlace FILE = {.archive = 2, .folder = 1601, .file = 0};
     TexelPage page;
     paintCells(page, PUFF_CELLS, artPuff);
-    discs.addChunk(FILE, page.rowsChunk(PUFF_CELLS.page, 0, PUFF_CELLS.v, PUFF_CELLS.height));
+    discs.addChunk(FILE, page.rowsChunk(PUFF_CELLS.page, PUFF_CELLS.v, PUFF_CELLS.height));
     std::array<u16, 16> colors = {};
     for (size_t level = 1; level != colors.size(); level++) {
         colors[level] = static_cast<u16>((level + 4) | level << 5 | level / 2 << 10);

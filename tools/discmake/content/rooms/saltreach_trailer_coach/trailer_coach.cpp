@@ -1,7 +1,6 @@
 // The trailer coach, by day and by night: Dunmo's whole life in one long room. The telephone hangs at its
 // western end, he stands at his bench, and behind him are the kitchen and his bed.
 #include "discmake/content/figures/kit/person_gestures.h"
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/looks/street_things.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/room_things.h"

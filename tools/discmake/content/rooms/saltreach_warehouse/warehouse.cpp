@@ -68,20 +68,14 @@ constexpr Finish RED_LAMP = {.pattern = Pattern::GLOW, .color = color(236, 60, 4
 constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(96, 230, 120)};
 constexpr Finish DEAD_LAMP = {.color = color(70, 60, 56), .gloss = 0.3f};
 
-void _add(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-          const Finish& finish, bool blocks = false, s32 yaw = 0, PlanStates states = 0) {
-    room.props.push_back(block(at.x, at.z, width, depth, height, finish,
-                               {.above = above, .yaw = yaw, .blocks = blocks, .states = states}));
-}
-
 /// Rafters, and where the rain comes in.
 void _addRoof(RoomPlan& room, const Finish& sky) {
     for (const float x : {-200.0f, 1600.0f, 3300.0f, 5000.0f}) {
-        _add(room, {x, (SOUTH + NORTH) / 2}, 130, NORTH - SOUTH, HEIGHT - 190, 180, BEAM);
+        addBox(room, {x, (SOUTH + NORTH) / 2}, 130, NORTH - SOUTH, HEIGHT - 190, 180, BEAM);
     }
     for (const float z : {SOUTH + 60, NORTH - 60}) {
         for (const float x : {-200.0f, 1600.0f, 3300.0f, 5000.0f}) {
-            _add(room, {x, z}, 150, 120, 0, HEIGHT, BEAM);
+            addBox(room, {x, z}, 150, 120, 0, HEIGHT, BEAM);
         }
     }
     for (const Hole& hole : HOLES) {
@@ -92,11 +86,11 @@ void _addRoof(RoomPlan& room, const Finish& sky) {
 
 /// Under three of the holes something lies that catches the light.
 void _addGoods(RoomPlan& room) {
-    _add(room, {310, -180}, 640, 640, 0, 510, CRATE, true, 120);
-    _add(room, {1200, -1770}, 760, 620, 0, 400, CRATE_OLD, true);
-    _add(room, {3030, -510}, 800, 800, 0, 130, CRATE_OLD, true);
+    addBox(room, {310, -180}, 640, 640, 0, 510, CRATE, true, 120);
+    addBox(room, {1200, -1770}, 760, 620, 0, 400, CRATE_OLD, true);
+    addBox(room, {3030, -510}, 800, 800, 0, 130, CRATE_OLD, true);
     for (const auto& [x, z] : {std::pair{-190.0f, -180.0f}, {190.0f, -160.0f}, {0.0f, 200.0f}}) {
-        _add(room, {3030 + x, -510 + z}, 360, 300, 130, 160, SACK);
+        addBox(room, {3030 + x, -510 + z}, 360, 300, 130, 160, SACK);
     }
     // Along the walls
     const struct {
@@ -107,18 +101,18 @@ void _addGoods(RoomPlan& room) {
                  {{1300, 1560}, 820, 760, 0},   {{2150, 1610}, 700, 620, 110}, {{5300, -3450}, 820, 700, 40},
                  {{2800, -3600}, 700, 560, -80}};
     for (const auto& crate : stack) {
-        _add(room, crate.at, crate.size, crate.size, 0, crate.height, CRATE, true, crate.yaw);
+        addBox(room, crate.at, crate.size, crate.size, 0, crate.height, CRATE, true, crate.yaw);
     }
-    _add(room, {-560, -3380}, 640, 640, 820, 560, CRATE_OLD, false, 140);
-    _add(room, {1340, 1590}, 560, 560, 760, 480, CRATE, false, -120);
+    addBox(room, {-560, -3380}, 640, 640, 820, 560, CRATE_OLD, false, 140);
+    addBox(room, {1340, 1590}, 560, 560, 760, 480, CRATE, false, -120);
     for (const float x : {3300.0f, 3900.0f}) {
         room.props.push_back(pillar(x, 1660, 270, 800, x > 3500 ? RUST : GREEN_PAINT));
         room.props.push_back(pillar(x, 1660, 285, 40, BARE_STEEL, {.above = 380, .blocks = false}));
     }
     // A truck for sacks
-    _add(room, {-500, -1250}, 560, 900, 180, 50, RUST, true, 300);
+    addBox(room, {-500, -1250}, 560, 900, 180, 50, RUST, true, 300);
     for (const float z : {-1600.0f, -900.0f}) {
-        _add(room, {-500, z}, 620, 90, 0, 200, RUBBER, false, 300);
+        addBox(room, {-500, z}, 620, 90, 0, 200, RUBBER, false, 300);
     }
 }
 
@@ -129,26 +123,26 @@ void _addNut(RoomPlan& room) {
     for (s32 slice = 0; slice != SLICES; slice++) {
         const float below = -HALF + SLICE * static_cast<float>(slice);
         const float aside = std::abs(below + SLICE / 2);
-        _add(room, NUT, 70, 2 * (2 * HALF - aside) * SLOPE, MIDDLE + below, SLICE, BARE_STEEL);
+        addBox(room, NUT, 70, 2 * (2 * HALF - aside) * SLOPE, MIDDLE + below, SLICE, BARE_STEEL);
     }
     room.props.push_back(globe(NUT.x - 15, NUT.z, 58, RUST, {.above = MIDDLE, .blocks = false}));
 }
 
 /// A motor, a drum with a wheel, and the nut that has come loose.
 void _addMachine(RoomPlan& room) {
-    _add(room, MACHINE, 600, 1100, 0, 700, GREEN_PAINT, true);
-    _add(room, {MACHINE.x + 100, MACHINE.z}, 380, 900, 700, 420, GREEN_PAINT);
+    addBox(room, MACHINE, 600, 1100, 0, 700, GREEN_PAINT, true);
+    addBox(room, {MACHINE.x + 100, MACHINE.z}, 380, 900, 700, 420, GREEN_PAINT);
     room.props.push_back(
         pillar(MACHINE.x + 60, MACHINE.z - 260, 130, 260, BARE_STEEL, {.above = 1120, .blocks = false}));
-    _add(room, {MACHINE.x + 60, MACHINE.z + 250}, 240, 240, 1120, 200, RUST);
+    addBox(room, {MACHINE.x + 60, MACHINE.z + 250}, 240, 240, 1120, 200, RUST);
     // The wheel, and what holds it
-    _add(room, {NUT.x + 40, NUT.z}, 60, 560, 160, 560, RUST);
-    _add(room, {NUT.x + 40, NUT.z}, 64, 560, 160, 560, RUST, false, 0);
+    addBox(room, {NUT.x + 40, NUT.z}, 60, 560, 160, 560, RUST);
+    addBox(room, {NUT.x + 40, NUT.z}, 64, 560, 160, 560, RUST, false, 0);
     _addNut(room);
     // A chain leads up, and over to the shutter.
-    _add(room, {EAST - 90, MACHINE.z - 300}, 50, 50, 1100, HEIGHT - 1500, BARE_STEEL);
-    _add(room, {EAST - 90, (MACHINE.z - 300 + SHUTTER_Z) / 2}, 50, MACHINE.z - 300 - SHUTTER_Z, 2600, 50,
-         BARE_STEEL);
+    addBox(room, {EAST - 90, MACHINE.z - 300}, 50, 50, 1100, HEIGHT - 1500, BARE_STEEL);
+    addBox(room, {EAST - 90, (MACHINE.z - 300 + SHUTTER_Z) / 2}, 50, MACHINE.z - 300 - SHUTTER_Z, 2600, 50,
+           BARE_STEEL);
     const auto lamp = [&room](const Finish& finish, PlanStates states) {
         room.props.push_back(globe(MACHINE.x - 190, MACHINE.z + 380, 55, finish,
                                    {.above = 780, .blocks = false, .states = states}));
@@ -161,12 +155,12 @@ void _addMachine(RoomPlan& room) {
 void _addShutter(RoomPlan& room, bool isEverShut) {
     constexpr float WIDTH = 1200, HIGH = 2250;
     for (const float side : {-WIDTH / 2 - 50, WIDTH / 2 + 50}) {
-        _add(room, {EAST - 90, SHUTTER_Z + side}, 130, 90, 0, HIGH + 150, RUST);
+        addBox(room, {EAST - 90, SHUTTER_Z + side}, 130, 90, 0, HIGH + 150, RUST);
     }
-    _add(room, {EAST - 150, SHUTTER_Z}, 260, WIDTH + 190, HIGH, 300, STEEL);
+    addBox(room, {EAST - 150, SHUTTER_Z}, 260, WIDTH + 190, HIGH, 300, STEEL);
     if (isEverShut) {
-        _add(room, {EAST - 120, SHUTTER_Z}, 40, WIDTH, 0, HIGH, STEEL, false, 0, SHUT);
-        _add(room, {EAST - 150, SHUTTER_Z}, 50, WIDTH, 0, 90, RUST, false, 0, SHUT);
+        addBox(room, {EAST - 120, SHUTTER_Z}, 40, WIDTH, 0, HIGH, STEEL, false, 0, SHUT);
+        addBox(room, {EAST - 150, SHUTTER_Z}, 50, WIDTH, 0, 90, RUST, false, 0, SHUT);
     }
 }
 
@@ -251,9 +245,9 @@ void _addWindow(RoomPlan& room, const Finish& outside) {
                            .finish = outside,
                            .frameFinish = BEAM});
     for (const float x : {-WIDTH / 6, WIDTH / 6}) {
-        _add(room, {X + x, SOUTH + 62}, 36, 30, ABOVE, HIGH, BEAM);
+        addBox(room, {X + x, SOUTH + 62}, 36, 30, ABOVE, HIGH, BEAM);
     }
-    _add(room, {X, SOUTH + 62}, WIDTH, 30, ABOVE + HIGH / 2, 36, BEAM);
+    addBox(room, {X, SOUTH + 62}, WIDTH, 30, ABOVE + HIGH / 2, 36, BEAM);
 }
 
 /// Nut, shutter and what the wrench does.

@@ -4,6 +4,7 @@
 #include "discmake/content/figures/people/kesra_holds.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/pictures/sunrise.h"
 #include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
@@ -14,11 +15,6 @@
 namespace {
 
 constexpr s32 FRAMES = 7 * MOVIE_FRAMES_PER_SECOND;
-
-float _eased(float time, float from, float to) {
-    const float share = std::clamp((time - from) / (to - from), 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
-}
 
 // --- The soldiers, who have waited for whatever comes out
 
@@ -84,9 +80,9 @@ std::vector<u16> _day(float time) {
 std::vector<u16> _paint(s32 frame) {
     constexpr float SILL = 18; // from the lower edge
     const float time = static_cast<float>(frame) / MOVIE_FRAMES_PER_SECOND;
-    const float open = 150 * _eased(time, 0.5f, 3.2f);
-    const float glare = _eased(time, 0.8f, 2.0f) - 0.92f * _eased(time, 2.5f, 4.6f);
-    const float fade = _eased(time, 0, 0.4f) * (1 - _eased(time, 6.2f, 6.9f));
+    const float open = 150 * eased(time, 0.5f, 3.2f);
+    const float glare = eased(time, 0.8f, 2.0f) - 0.92f * eased(time, 2.5f, 4.6f);
+    const float fade = eased(time, 0, 0.4f) * (1 - eased(time, 6.2f, 6.9f));
     std::vector<u16> pixels = _day(time);
     for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
         for (s32 column = 0; column != SCENERY_WIDTH; column++) {

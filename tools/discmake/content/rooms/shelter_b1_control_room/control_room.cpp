@@ -241,7 +241,7 @@ std::vector<SavedGame> _makeGames() {
                           {.view = VIEW_LIFT, .warp = 3, .variant = 11}),
                   {{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND}, GAME_FLAG_CONTROL_ROOM_RETURN_TAKEN}),
             saved("the control room", placeIn(STAGE_SHELTER, area::ShelterB1ControlRoom, {.view = VIEW_LIFT}),
-                  {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER}})};
+                  {{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND}})};
 }
 const SavedGameContent _gGames(_makeGames);
 

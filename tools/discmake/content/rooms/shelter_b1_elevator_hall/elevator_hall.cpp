@@ -34,16 +34,16 @@ constexpr float CORRIDOR_DOOR_X = -3939, LIFT_Z = -493, WALKWAY_DOOR_Z = 4071;
 
 void _addLamps(RoomPlan& room) {
     for (const float x : {-8500.0f, -4497.0f, -497.0f, 2499.0f, 6499.0f, 9499.0f}) {
-        basement::addBox(room, {x, SOUTH + 35}, 680, 50, 595, 50, TUBE);
+        addBox(room, {x, SOUTH + 35}, 680, 50, 595, 50, TUBE);
     }
     for (const float x : {-497.0f, 2499.0f}) {
-        basement::addBox(room, {x, NORTH - 35}, 680, 50, 595, 50, TUBE);
+        addBox(room, {x, NORTH - 35}, 680, 50, 595, 50, TUBE);
     }
-    basement::addBox(room, {RECESS_WEST + 35, 2963}, 50, 620, 595, 50, TUBE);
-    basement::addBox(room, {EAST - 35, 2870}, 50, 620, 595, 50, TUBE);
-    basement::addBox(room, {CORRIDOR_DOOR_X, NORTH - 75}, 380, 150, 2374, 50, ORANGE_TUBE);
-    basement::addBox(room, {EAST - 125, LIFT_Z}, 250, 490, 2351, 50, ORANGE_TUBE);
-    basement::addBox(room, {EAST - 108, WALKWAY_DOOR_Z}, 215, 470, 2501, 50, ORANGE_TUBE);
+    addBox(room, {RECESS_WEST + 35, 2963}, 50, 620, 595, 50, TUBE);
+    addBox(room, {EAST - 35, 2870}, 50, 620, 595, 50, TUBE);
+    addBox(room, {CORRIDOR_DOOR_X, NORTH - 75}, 380, 150, 2374, 50, ORANGE_TUBE);
+    addBox(room, {EAST - 125, LIFT_Z}, 250, 490, 2351, 50, ORANGE_TUBE);
+    addBox(room, {EAST - 108, WALKWAY_DOOR_Z}, 215, 470, 2501, 50, ORANGE_TUBE);
 
     for (const float x : {-9300.0f, -5900.0f, -2400.0f, 1100.0f, 4600.0f, 8400.0f}) {
         room.lamps.push_back({.x = x, .z = 0, .power = 0.75f, .inner = 600, .outer = 4400, .radius = 0});

@@ -182,7 +182,7 @@ std::vector<SavedGame> _makeGames() {
          .location = placeIn(STAGE_SHELTER, area::ShelterB1ControlRoomAccessTunnel, {.view = 2}),
          .weapon = RIFLE,
          .items = {INVENTORY_ITEM_RECOVERY_2},
-         .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER}}}};
+         .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND}}}};
 }
 const SavedGameContent _gGames(_makeGames);
 

@@ -50,16 +50,16 @@ constexpr PlanPoint CABINET = {7600, RECESS_NORTH}, BOXES = {-1900, NORTH - 330}
 
 void _addLamps(RoomPlan& room) {
     for (const float x : {-7959.0f, -4999.0f, -997.0f, 1998.0f, 6000.0f, 9004.0f}) {
-        basement::addBox(room, {x, SOUTH + 35}, 680, 50, 595, 50, TUBE);
+        addBox(room, {x, SOUTH + 35}, 680, 50, 595, 50, TUBE);
     }
     for (const float x : {-997.0f, 1998.0f}) {
-        basement::addBox(room, {x, NORTH - 35}, 680, 50, 595, 50, TUBE);
+        addBox(room, {x, NORTH - 35}, 680, 50, 595, 50, TUBE);
     }
-    basement::addBox(room, {WEST + 35, 66}, 50, 620, 595, 50, TUBE);
-    basement::addBox(room, {EAST - 35, 2867}, 50, 620, 595, 50, TUBE);
-    basement::addBox(room, {CORRIDOR_DOOR_X, NORTH - 75}, 380, 150, 2374, 50, RED_TUBE);
-    basement::addBox(room, {EAST - 125, LIFT_Z}, 250, 490, 2317, 50, RED_TUBE);
-    basement::addBox(room, {EAST - 115, WALKWAY_DOOR_Z}, 230, 490, 2317, 50, RED_TUBE);
+    addBox(room, {WEST + 35, 66}, 50, 620, 595, 50, TUBE);
+    addBox(room, {EAST - 35, 2867}, 50, 620, 595, 50, TUBE);
+    addBox(room, {CORRIDOR_DOOR_X, NORTH - 75}, 380, 150, 2374, 50, RED_TUBE);
+    addBox(room, {EAST - 125, LIFT_Z}, 250, 490, 2317, 50, RED_TUBE);
+    addBox(room, {EAST - 115, WALKWAY_DOOR_Z}, 230, 490, 2317, 50, RED_TUBE);
 
     constexpr u32 COLD = color(206, 226, 236), RED = color(255, 120, 110);
     for (const float x : {-8000.0f, -5000.0f, -1000.0f, 2000.0f, 6000.0f, 8800.0f}) {

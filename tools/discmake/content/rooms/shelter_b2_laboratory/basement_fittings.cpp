@@ -6,11 +6,6 @@
 
 namespace basement {
 
-void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-            const Finish& finish, bool blocks) {
-    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-}
-
 namespace {
 
 constexpr float ROD = 24;

@@ -2,7 +2,7 @@
 // whatever is made of boxes.
 #pragma once
 
-#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 
 namespace basement {
 
@@ -36,10 +36,6 @@ constexpr PlanDoor steelFramed(u8 entry, u8 toArea, u8 toEntry, u8 view, const F
             .leaf = leaf,
             .frame = DARK_STEEL};
 }
-
-/// `above` is its lower end. Only what `blocks` keeps her away.
-void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-            const Finish& finish, bool blocks = false);
 
 /// From one end to the other, which lie on a line along x or z. It is on the wall, or hangs from the ceiling.
 enum class TubeOn : u8 { WALL, CEILING };

@@ -71,8 +71,8 @@ inline void addPipe(RoomPlan& room, PlanPoint from, PlanPoint to, u32 tint, s32 
     const bool isAlongX = from.z == to.z;
     const float length = isAlongX ? to.x - from.x : to.z - from.z, above = STEP * static_cast<float>(number);
     const auto add = [&](float at, float part, float thick, const Finish& finish) {
-        basement::addBox(room, {isAlongX ? from.x + at : from.x, isAlongX ? from.z : from.z + at},
-                         isAlongX ? part : thick, isAlongX ? thick : part, above - thick / 2, thick, finish);
+        addBox(room, {isAlongX ? from.x + at : from.x, isAlongX ? from.z : from.z + at},
+               isAlongX ? part : thick, isAlongX ? thick : part, above - thick / 2, thick, finish);
     };
     add(length / 2, length, THICK, painted(tint));
     for (float at = 300; at < length; at += CLAMPS) {

@@ -335,7 +335,7 @@ void _addBursts(DiscBuilder& discs) {
     TexelPage page;
     paintCells(page, WATER_RIPPLE_PICTURE.cells, artRipple);
     paintCells(page, BURST_CELLS, artSplash);
-    discs.addChunk(FILE, page.rowsChunk(BURST_CELLS.page, 0, BURST_CELLS.v, BURST_CELLS.height));
+    discs.addChunk(FILE, page.rowsChunk(BURST_CELLS.page, BURST_CELLS.v, BURST_CELLS.height));
     discs.addChunk(FILE, clutChunk(BURST_PALETTE, tintedShades({5, 7, 8})));
 }
 const DiscContent _gBursts(_addBursts);

@@ -12,8 +12,8 @@ void nursery_plan::addDust(DiscBuilder& discs, u8 area, const DriftTint& tint) {
     TexelPage page;
     paintCells(page, b6_dust::PUFFS, artSmoke);
     paintCells(page, b6_dust::SPARKS, artSpark);
-    discs.addChunk(file, page.rowsChunk(b6_dust::PUFFS.page, 0, FIRST_ROW, ROWS));
-    discs.addChunk(file, page.rowsChunk(b6_dust::PUFFS.page, 0, FIRST_ROW + ROWS, ROWS));
+    discs.addChunk(file, page.rowsChunk(b6_dust::PUFFS.page, FIRST_ROW, ROWS));
+    discs.addChunk(file, page.rowsChunk(b6_dust::PUFFS.page, FIRST_ROW + ROWS, ROWS));
     discs.addChunk(file, clutChunk(b6_dust::PALETTE_PUFF, tintedShades(tint)));
     discs.addChunk(file, clutChunk(b6_dust::PALETTE_SPARK, tintedShades({8, 6, 3})));
 }

@@ -1,4 +1,5 @@
 // What is said in the nursery: by whom she meets there, on the telephone, and while they flee.
+#include "discmake/content/rooms/kit/telephone_calls.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b6_nursery/nursery_plan.h"
 #include "discmake/content/texts/told_texts.h"
@@ -144,7 +145,6 @@ void nursery_plan::addTexts(RoomPlan& room) {
         CAPTION_SILENT,
         CAPTION_AFTER_CALL = 25,
     };
-    constexpr u8 IS_RINGING = 99;
     const CaptionText saves = {.text = "I had better write down what I know.",
                                .speaker = CAPTION_KESRA,
                                .actionId = THING_TELEPHONE};
@@ -162,7 +162,7 @@ void nursery_plan::addTexts(RoomPlan& room) {
     say(room, CAPTION_SHUT,
         "It has fallen shut, and doesn't open from this\nside. Darro may know another way.");
     say(room, CAPTION_CALLS_AGAIN,
-        {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL},
+        {{.text = "It rings.", .key = CALL_IS_RINGING, .view = VIEW_CALL},
          _pell("Still there? Ask whoever is with you, and go!")});
     say(room, CAPTION_SILENT, "It is quiet now. Pell would answer, though.");
     say(room, CAPTION_AFTER_CALL, {_she("Darro knows this place. I'll ask him."), saves});

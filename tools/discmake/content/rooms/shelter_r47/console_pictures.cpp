@@ -180,15 +180,10 @@ const DiscContent _gSky(_addSky);
 
 enum Tone : u8 { CLEAR, GROUND, INK, LIT, SHADED, TONES };
 
-void _fill(TexelPage& page, s32 u, s32 v, s32 width, s32 height, Tone tone) {
-    for (s32 i = 0; i != width * height; i++) {
-        page.set(u + i % width, v + i / width, tone);
-    }
-}
 void _plate(TexelPage& page, s32 u, s32 v, s32 width, s32 height) {
-    _fill(page, u, v, width, height, SHADED);
-    _fill(page, u, v, width - 1, height - 1, LIT);
-    _fill(page, u + 1, v + 1, width - 2, height - 2, GROUND);
+    page.fill(u, v, width, height, SHADED);
+    page.fill(u, v, width - 1, height - 1, LIT);
+    page.fill(u + 1, v + 1, width - 2, height - 2, GROUND);
 }
 void _write(TexelPage& page, s32 u, s32 v, const FontArt& font, std::string_view text) {
     drawLetters(font, text, [&](s32 column, s32 row) { page.set(u + column, v + row, INK); });
@@ -200,7 +195,7 @@ TexelPage _parts() {
         "NO POWER", "SKY: BY NIGHT", "SKY: BY DAY", "WATCHERS WATCH", "WATCHERS ASLEEP"};
     TexelPage page;
     for (s32 row = 0; const std::string_view message : MESSAGES) {
-        _fill(page, 0, 16 * row, 256, 16, GROUND);
+        page.fill(0, 16 * row, 256, 16, GROUND);
         _write(page, 4, 16 * row + 4, FONT_ART_MEDIUM, message);
         row++;
     }
@@ -213,14 +208,14 @@ TexelPage _parts() {
     _write(page, 130, 169, FONT_ART_SMALL, "MAIN CONTROL");
     _plate(page, 0, 184, 72, 16);
     _write(page, 19, 188, FONT_ART_MEDIUM, "SWITCH");
-    _fill(page, 72, 184, 48, 16, GROUND);
+    page.fill(72, 184, 48, 16, GROUND);
     _plate(page, 120, 184, 40, 16);
     for (s32 i = 0; i != 3; i++) {
-        _fill(page, 126 + 5 * i, 189, 2, 6, INK);
+        page.fill(126 + 5 * i, 189, 2, 6, INK);
     }
     // The marker: a small lamp
-    _fill(page, 165, 189, 6, 6, INK);
-    _fill(page, 166, 188, 4, 8, INK);
+    page.fill(165, 189, 6, 6, INK);
+    page.fill(166, 188, 4, 8, INK);
     return page;
 }
 

@@ -18,11 +18,6 @@ using namespace terminal_room;
 enum Tone : u8 { CLEAR, GROUND, GRID, WAY, ROOM, EDGE };
 constexpr u16 ADDED = 0x8000; // to the dark behind it
 
-void _fill(TexelPage& page, s32 u, s32 v, s32 width, s32 height, Tone tone) {
-    for (s32 i = 0; i != width * height; i++) {
-        page.set(u + i % width, v + i / width, tone);
-    }
-}
 void _write(TexelPage& page, s32 u, s32 v, const FontArt& font, std::string_view text) {
     drawLetters(font, text, [&](s32 column, s32 row) { page.set(u + column, v + row, EDGE); });
 }
@@ -39,8 +34,8 @@ Dot _dotOf(const MapMark& mark) {
 /// First along one side, then along the other.
 void _drawWay(TexelPage& page, Dot from, Dot to) {
     constexpr s32 THICK = 4;
-    _fill(page, std::min(from.u, to.u) - 2, from.v - 2, std::abs(from.u - to.u) + THICK, THICK, WAY);
-    _fill(page, to.u - 2, std::min(from.v, to.v) - 2, THICK, std::abs(from.v - to.v) + THICK, WAY);
+    page.fill(std::min(from.u, to.u) - 2, from.v - 2, std::abs(from.u - to.u) + THICK, THICK, WAY);
+    page.fill(to.u - 2, std::min(from.v, to.v) - 2, THICK, std::abs(from.v - to.v) + THICK, WAY);
 }
 
 /// Each room is joined to the nearest of those that are joined already.
@@ -70,12 +65,12 @@ void _drawWays(TexelPage& page, std::span<const MapMark> marks) {
 TexelPage _map(MapPage number) {
     constexpr s32 WIDE = 18, HIGH = 10, CELL = 16;
     TexelPage page;
-    _fill(page, 0, 0, MAP_WIDTH, MAP_HEIGHT, EDGE);
-    _fill(page, 1, 1, MAP_WIDTH - 2, MAP_HEIGHT - 2, GROUND);
+    page.fill(0, 0, MAP_WIDTH, MAP_HEIGHT, EDGE);
+    page.fill(1, 1, MAP_WIDTH - 2, MAP_HEIGHT - 2, GROUND);
     for (s32 at = CELL; at < MAP_WIDTH - 1; at += CELL) {
-        _fill(page, at, 1, 1, MAP_HEIGHT - 2, GRID);
+        page.fill(at, 1, 1, MAP_HEIGHT - 2, GRID);
         if (at < MAP_HEIGHT - 1) {
-            _fill(page, 1, at, MAP_WIDTH - 2, 1, GRID);
+            page.fill(1, at, MAP_WIDTH - 2, 1, GRID);
         }
     }
     if (number != PAGE_VERDANCE) { // of which the terminal has no plan, only the places
@@ -83,8 +78,8 @@ TexelPage _map(MapPage number) {
     }
     for (const MapMark& mark : MAP_MARKS[number]) {
         const Dot dot = _dotOf(mark);
-        _fill(page, dot.u - WIDE / 2, dot.v - HIGH / 2, WIDE, HIGH, EDGE);
-        _fill(page, dot.u - WIDE / 2 + 1, dot.v - HIGH / 2 + 1, WIDE - 2, HIGH - 2, ROOM);
+        page.fill(dot.u - WIDE / 2, dot.v - HIGH / 2, WIDE, HIGH, EDGE);
+        page.fill(dot.u - WIDE / 2 + 1, dot.v - HIGH / 2 + 1, WIDE - 2, HIGH - 2, ROOM);
     }
     return page;
 }
@@ -97,10 +92,10 @@ TexelPage _panel(MapPage shown) {
     } FLOORS[] = {
         {"1F", PAGE_1F}, {"B1", PAGE_B1}, {"B2", PAGE_B2}, {"B3", PAGE_B3}, {"VERDANCE", PAGE_VERDANCE}};
     TexelPage page;
-    _fill(page, 0, 0, 80, 96, EDGE);
-    _fill(page, 1, 1, 78, 94, GROUND);
+    page.fill(0, 0, 80, 96, EDGE);
+    page.fill(1, 1, 78, 94, GROUND);
     for (s32 row = 0; const auto& [name, number] : FLOORS) {
-        _fill(page, 7, 7 + 17 * row, 66, 13, number == shown ? ROOM : GRID);
+        page.fill(7, 7 + 17 * row, 66, 13, number == shown ? ROOM : GRID);
         _write(page, 12, 11 + 17 * row, FONT_ART_SMALL, name);
         row++;
     }
@@ -118,15 +113,15 @@ TexelPage _signs() {
         _write(page, 6, 56 + 8 * row + 1, FONT_ART_SMALL, NEIGHBOURS[row]);
     }
     for (s32 row = 0; const std::string_view button : {"PREVIOUS", "NEXT"}) {
-        _fill(page, 80, 16 * row, 56, 16, EDGE);
-        _fill(page, 81, 16 * row + 1, 54, 14, GROUND);
+        page.fill(80, 16 * row, 56, 16, EDGE);
+        page.fill(81, 16 * row + 1, 54, 14, GROUND);
         _write(page, 80 + (56 - widthOf(FONT_ART_SMALL, button)) / 2, 16 * row + 5, FONT_ART_SMALL, button);
         row++;
     }
-    _fill(page, 81, 33, 6, 6, EDGE);
-    _fill(page, 82, 32, 4, 8, EDGE);
-    _fill(page, 88, 32, 8, 8, EDGE);
-    _fill(page, 90, 34, 4, 4, GROUND);
+    page.fill(81, 33, 6, 6, EDGE);
+    page.fill(82, 32, 4, 8, EDGE);
+    page.fill(88, 32, 8, 8, EDGE);
+    page.fill(90, 34, 4, 4, GROUND);
     return page;
 }
 
@@ -136,7 +131,7 @@ TexelPage _noData() {
         const s32 u = i % MAP_WIDTH, v = i / MAP_WIDTH;
         page.set(u, v, grainAt(u / 2, v) > 9 ? GRID : GROUND);
     }
-    _fill(page, 76, 90, 80, 26, GROUND);
+    page.fill(76, 90, 80, 26, GROUND);
     _write(page, 94, 99, FONT_ART_MEDIUM, "NO DATA");
     return page;
 }

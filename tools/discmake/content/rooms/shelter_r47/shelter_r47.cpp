@@ -60,33 +60,28 @@ constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(150, 176, 186)
 
 // --- What stands there
 
-void _addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-             const Finish& finish, bool blocks = false) {
-    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-}
-
 /// As long as the wall, with a row of small screens and one large one.
 void _addConsole(RoomPlan& room) {
     constexpr float MIDDLE = 14900;
-    _addBox(room, {MIDDLE, DESK_Z}, 3700, 500, GALLERY, 820, DARK_STEEL, true);
-    _addBox(room, {MIDDLE, DESK_Z - 60}, 3800, 620, GALLERY + 820, 40, STEEL);
-    _addBox(room, {MIDDLE, NORTH - 90}, 3700, 180, GALLERY + 860, 1150, RUBBER);
-    _addBox(room, {MIDDLE, NORTH - 186}, 1300, 14, GALLERY + 980, 860, SCREEN);
+    addBox(room, {MIDDLE, DESK_Z}, 3700, 500, GALLERY, 820, DARK_STEEL, true);
+    addBox(room, {MIDDLE, DESK_Z - 60}, 3800, 620, GALLERY + 820, 40, STEEL);
+    addBox(room, {MIDDLE, NORTH - 90}, 3700, 180, GALLERY + 860, 1150, RUBBER);
+    addBox(room, {MIDDLE, NORTH - 186}, 1300, 14, GALLERY + 980, 860, SCREEN);
     for (const float x : {-1500.0f, -1000.0f, 1000.0f, 1500.0f}) {
-        _addBox(room, {MIDDLE + x, NORTH - 186}, 400, 14, GALLERY + 1480, 330, x < 0 ? AMBER : SCREEN);
-        _addBox(room, {MIDDLE + x, NORTH - 186}, 400, 14, GALLERY + 1020, 330, SCREEN);
+        addBox(room, {MIDDLE + x, NORTH - 186}, 400, 14, GALLERY + 1480, 330, x < 0 ? AMBER : SCREEN);
+        addBox(room, {MIDDLE + x, NORTH - 186}, 400, 14, GALLERY + 1020, 330, SCREEN);
     }
     for (s32 i = 0; i != 5; i++) {
-        _addBox(room, {MIDDLE - 480 + 240 * static_cast<float>(i), DESK_Z - 220}, 90, 90, GALLERY + 860, 36,
-                i % 2 ? STEEL : AMBER);
+        addBox(room, {MIDDLE - 480 + 240 * static_cast<float>(i), DESK_Z - 220}, 90, 90, GALLERY + 860, 36,
+               i % 2 ? STEEL : AMBER);
     }
     // A lamp over its end, and a chair that somebody has pushed back
-    _addBox(room, {13310, 10090}, 70, 70, 2250, 70, AMBER);
-    _addBox(room, {13310, 10300}, 30, 420, 2320, 30, DARK_STEEL);
+    addBox(room, {13310, 10090}, 70, 70, 2250, 70, AMBER);
+    addBox(room, {13310, 10300}, 30, 420, 2320, 30, DARK_STEEL);
     const PlanPoint chair = {13300, 9150};
-    _addBox(room, chair, 430, 430, GALLERY + 400, 70, RUBBER, true);
-    _addBox(room, chair, 70, 70, GALLERY, 400, STEEL);
-    _addBox(room, {chair.x - 200, chair.z}, 50, 420, GALLERY + 470, 520, RUBBER);
+    addBox(room, chair, 430, 430, GALLERY + 400, 70, RUBBER, true);
+    addBox(room, chair, 70, 70, GALLERY, 400, STEEL);
+    addBox(room, {chair.x - 200, chair.z}, 50, 420, GALLERY + 470, 520, RUBBER);
 }
 
 void _addMaps(RoomPlan& room) {
@@ -103,13 +98,13 @@ void _addMaps(RoomPlan& room) {
     };
     add(MAPS_Z, GALLERY + 800, 1900, 1350, MAP_GLASS);
     add(MAPS_Z + 1500, GALLERY + 1100, 700, 900, SCREEN);
-    _addBox(room, {EAST - 210, 6520}, 70, 70, 2250, 70, TUBE);
-    _addBox(room, {EAST - 210, 6930}, 70, 70, 2385, 70, TUBE);
+    addBox(room, {EAST - 210, 6520}, 70, 70, 2250, 70, TUBE);
+    addBox(room, {EAST - 210, 6930}, 70, 70, 2385, 70, TUBE);
     // Tobrin's own terminal, at which he stands
-    _addBox(room, {TOBRIN.x, 6480}, 500, 160, GALLERY, 930, DARK_STEEL, true);
-    _addBox(room, {TOBRIN.x, 6440}, 560, 260, GALLERY + 930, 30, STEEL);
-    _addBox(room, {TOBRIN.x, 6540}, 460, 40, GALLERY + 960, 300, RUBBER);
-    _addBox(room, {TOBRIN.x, 6516}, 400, 10, GALLERY + 1000, 230, SCREEN);
+    addBox(room, {TOBRIN.x, 6480}, 500, 160, GALLERY, 930, DARK_STEEL, true);
+    addBox(room, {TOBRIN.x, 6440}, 560, 260, GALLERY + 930, 30, STEEL);
+    addBox(room, {TOBRIN.x, 6540}, 460, 40, GALLERY + 960, 300, RUBBER);
+    addBox(room, {TOBRIN.x, 6516}, 400, 10, GALLERY + 1000, 230, SCREEN);
     addBarrier(room, "actor_443500_tobrin_collision",
                {.line = {{15680, 6230}, {15680, 5600}, {16320, 5600}, {16320, 6230}, {15680, 6230}},
                 .height = 1700,
@@ -117,34 +112,34 @@ void _addMaps(RoomPlan& room) {
 }
 
 void _addTelephone(RoomPlan& room) {
-    _addBox(room, {CORNER + 50, TELEPHONE.z}, 100, 420, 2180, 560, STEEL);
-    _addBox(room, {CORNER + 120, TELEPHONE.z - 110}, 60, 90, 2230, 400, RUBBER);
-    _addBox(room, {CORNER + 110, TELEPHONE.z}, 40, 60, 2450, 60, MAP_GLASS);
-    _addBox(room, {CORNER + 105, 7150}, 200, 50, 2600, 40, DARK_STEEL);
-    _addBox(room, {CORNER + 200, 7150}, 60, 60, 2530, 60, TUBE);
+    addBox(room, {CORNER + 50, TELEPHONE.z}, 100, 420, 2180, 560, STEEL);
+    addBox(room, {CORNER + 120, TELEPHONE.z - 110}, 60, 90, 2230, 400, RUBBER);
+    addBox(room, {CORNER + 110, TELEPHONE.z}, 40, 60, 2450, 60, MAP_GLASS);
+    addBox(room, {CORNER + 105, 7150}, 200, 50, 2600, 40, DARK_STEEL);
+    addBox(room, {CORNER + 200, 7150}, 60, 60, 2530, 60, TUBE);
 }
 
 void _addHall(RoomPlan& room) {
     // Ribs, and a rail beside the stairs
     for (const float x : {WEST + 90, 8000.0f, 10900.0f}) {
-        _addBox(room, {x, HALL_NORTH - 90}, 220, 180, 0, CEILING, DARK_STEEL);
+        addBox(room, {x, HALL_NORTH - 90}, 220, 180, 0, CEILING, DARK_STEEL);
     }
-    _addBox(room, {CORNER - 40, (STAIRS_SOUTH + HALL_NORTH) / 2}, 80, HALL_NORTH - STAIRS_SOUTH, 0, 1250,
-            STEEL, true);
+    addBox(room, {CORNER - 40, (STAIRS_SOUTH + HALL_NORTH) / 2}, 80, HALL_NORTH - STAIRS_SOUTH, 0, 1250,
+           STEEL, true);
     // Files that nobody needs any more
     const PlanPoint shelf = {6500, HALL_NORTH - 200};
-    _addBox(room, shelf, 1100, 380, 0, 1500, DARK_STEEL, true);
+    addBox(room, shelf, 1100, 380, 0, 1500, DARK_STEEL, true);
     for (const float above : {180.0f, 620.0f, 1060.0f}) {
-        _addBox(room, {shelf.x, shelf.z - 180}, 1000, 40, above, 330,
-                {.pattern = Pattern::PLANKS,
-                 .color = color(150, 140, 116),
-                 .other = color(70, 60, 52),
-                 .size = 90});
+        addBox(room, {shelf.x, shelf.z - 180}, 1000, 40, above, 330,
+               {.pattern = Pattern::PLANKS,
+                .color = color(150, 140, 116),
+                .other = color(70, 60, 52),
+                .size = 90});
     }
     for (const float z : {6120.0f, 7040.0f, 8130.0f, 9190.0f, 10290.0f}) {
-        _addBox(room, {14510, z}, 420, 90, 4310, 40, TUBE);
-        _addBox(room, {14510, z}, 500, 130, 4350, 60, DARK_STEEL);
-        _addBox(room, {14510, z}, 24, 24, 4410, CEILING - 4410, DARK_STEEL);
+        addBox(room, {14510, z}, 420, 90, 4310, 40, TUBE);
+        addBox(room, {14510, z}, 500, 130, 4350, 60, DARK_STEEL);
+        addBox(room, {14510, z}, 24, 24, 4410, CEILING - 4410, DARK_STEEL);
     }
 }
 
@@ -154,7 +149,7 @@ void _addLights(RoomPlan& room) {
     addLight(room, {10600, 3400}, 3100, COLD, 0.75f, 1200, 5200);
     // Lamps for whoever comes in when all others are off
     for (const float x : {7300.0f, 10900.0f}) {
-        _addBox(room, {x, SOUTH + 40}, 380, 80, 2420, 70, AMBER);
+        addBox(room, {x, SOUTH + 40}, 380, 80, 2420, 70, AMBER);
         addLight(room, {x, SOUTH + 500}, 2300, color(255, 190, 110), 0.5f, 300, 2900);
     }
     addLight(room, {14600, 3500}, 3600, COLD, 0.5f, 1200, 5000);

@@ -1,6 +1,7 @@
 // Her way down to the island: a shaft's wall passes upwards, and where it ends, there is a sky.
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/pictures/sunrise.h"
 #include "discmake/content/rooms/kit/looks/island_park.h"
 #include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/sounds/scene_sounds.h"
@@ -18,11 +19,6 @@ using namespace island_park;
 constexpr float SECONDS = 9, WALL_ENDS = 3.1f, OPEN = 4.9f; // between them its lower edge crosses the picture
 constexpr s32 FRAMES = static_cast<s32>(SECONDS) * MOVIE_FRAMES_PER_SECOND,
               FIRST_SEEN = static_cast<s32>(WALL_ENDS * MOVIE_FRAMES_PER_SECOND);
-
-float _eased(float share) {
-    share = std::clamp(share, 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
-}
 
 // --- The island
 
@@ -76,7 +72,7 @@ RoomPlan _island() {
 ViewCamera _cameraAt(s32 frame) {
     constexpr Point FROM = {-5200, -17500, -22500}, TO = {-2500, -6200, -13500}, AT = {200, -1500, 9000},
                     THEN = {700, -2300, -1800};
-    const float share = _eased(static_cast<float>(frame - FIRST_SEEN) / (FRAMES - FIRST_SEEN) * 0.94f);
+    const float share = eased(static_cast<float>(frame - FIRST_SEEN) / (FRAMES - FIRST_SEEN) * 0.94f, 0, 1);
     return roomCamera(
         {.number = 1, .from = between(FROM, TO, share), .at = between(AT, THEN, share), .zoom = 205});
 }
@@ -101,7 +97,7 @@ float _noise(s32 x, s32 y) {
 
 /// Up to where the wall reaches, from the picture's upper edge.
 float _edge(float time) {
-    return SCENERY_HEIGHT * (1 - _eased((time - WALL_ENDS) / (OPEN - WALL_ENDS)));
+    return SCENERY_HEIGHT * (1 - eased(time, WALL_ENDS, OPEN));
 }
 
 u16 _wall(s32 x, s32 y, float time) {
@@ -137,7 +133,7 @@ std::vector<u16> _paint(s32 frame) {
     const float time = static_cast<float>(frame) / MOVIE_FRAMES_PER_SECOND;
     std::vector<u16> pixels = frame < FIRST_SEEN ? std::vector<u16>(SCENERY_WIDTH * SCENERY_HEIGHT)
                                                  : keptPixels(film, frame - FIRST_SEEN);
-    const float seen = _eased(time / 0.7f) * _eased((SECONDS - time) / 0.8f);
+    const float seen = eased(time, 0, 0.7f) * eased(SECONDS - time, 0, 0.8f);
     for (s32 i = 0; i != SCENERY_WIDTH * SCENERY_HEIGHT; i++) {
         const s32 x = i % SCENERY_WIDTH, y = i / SCENERY_WIDTH;
         u16& pixel = pixels[static_cast<size_t>(i)];

@@ -158,7 +158,7 @@ void _addLeaf(DiscBuilder& discs) {
     page.draw(0, ROWS_FROM, LEAF, ".o#", COLORS);
     for (const u8 room : {area::VerdanceForestZone, area::VerdanceWoodlandPath}) {
         const DiscPlace file = {.archive = STAGE_VERDANCE, .folder = room * 100 + 1};
-        discs.addChunk(file, page.rowsChunk(704, 0, ROWS_FROM, ROWS));
+        discs.addChunk(file, page.rowsChunk(704, ROWS_FROM, ROWS));
         discs.addChunk(file, clutChunk(0x4390, std::array<u16, 16>{0, GREEN, VEIN}));
     }
 }

@@ -69,18 +69,12 @@ constexpr Finish DAY = {
 constexpr Finish PLAN_OF_PARK = {
     .pattern = Pattern::PAINTING, .color = color(96, 124, 70), .other = color(150, 180, 190)};
 
-void _put(RoomPlan& room, PlanPoint middle, float width, float depth, float above, float height,
-          const Finish& finish, bool blocks = false) {
-    room.props.push_back(
-        block(middle.x, middle.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-}
-
 // --- What is lower than the dome: lobby, passage and both wings, with an arch before each
 
 void _addCeilings(RoomPlan& room) {
     const auto add = [&room](float west, float east, float south, float north, float above) {
-        _put(room, {(west + east) / 2, (south + north) / 2}, east - west, north - south, above, DOME - above,
-             CEILING);
+        addBox(room, {(west + east) / 2, (south + north) / 2}, east - west, north - south, above,
+               DOME - above, CEILING);
     };
     add(8800, 15300, 10300, 13700, LOW);
     add(7100, 8800, 2930, 13700, LOW);
@@ -88,9 +82,9 @@ void _addCeilings(RoomPlan& room) {
     add(400, 5740, -300, 2580, WING);
     add(400, 5740, 13340, 16300, WING);
     for (const float z : {2805.0f, 13115.0f}) {
-        _put(room, {3100, z}, 5200, 450, 3000, DOME - 3000, STONE);
-        _put(room, {5470, z}, 340, 340, 0, 3000, STONE, true);
-        _put(room, {1420, z}, 340, 340, 0, 3000, STONE, true);
+        addBox(room, {3100, z}, 5200, 450, 3000, DOME - 3000, STONE);
+        addBox(room, {5470, z}, 340, 340, 0, 3000, STONE, true);
+        addBox(room, {1420, z}, 340, 340, 0, 3000, STONE, true);
     }
 }
 
@@ -117,35 +111,35 @@ void _addWindows(RoomPlan& room) {
 void _addProjector(RoomPlan& room) {
     constexpr PlanPoint AT = {4600, 8000};
     room.props.push_back(block(4220, AT.z, 2840, 3400, 1500, {}, {.isSeen = false}));
-    _put(room, {4420, AT.z}, 2440, 3400, 0, 50, BRASS);
-    _put(room, {4480, AT.z}, 2320, 3280, 50, 40, STONE);
+    addBox(room, {4420, AT.z}, 2440, 3400, 0, 50, BRASS);
+    addBox(room, {4480, AT.z}, 2320, 3280, 50, 40, STONE);
     room.props.push_back(pillar(AT.x, AT.z, 620, 330, IRON, {.above = 90, .blocks = false}));
     room.props.push_back(globe(AT.x, AT.z, 540, LENS, {.above = 560, .blocks = false}));
     room.props.push_back(pillar(AT.x, AT.z, 660, 60, BRASS, {.above = 420, .blocks = false}));
     for (const float side : {-1.0f, 1.0f}) {
-        _put(room, {5250, AT.z + side * 1150}, 420, 900, 90, 800, IRON);
-        _put(room, {5230, AT.z + side * 1150}, 380, 820, 890, 40, LENS);
+        addBox(room, {5250, AT.z + side * 1150}, 420, 900, 90, 800, IRON);
+        addBox(room, {5230, AT.z + side * 1150}, 380, 820, 890, 40, LENS);
     }
 }
 
 void _addLobby(RoomPlan& room) {
     // The lift: a platform behind a gate
-    _put(room, {14500, 12000}, 1300, 1900, 0, 12, IRON);
-    _put(room, {15150, 12000}, 90, 1900, 0, 2300, GATE, true);
-    _put(room, {15150, 12000}, 200, 2300, 2300, 260, IRON);
+    addBox(room, {14500, 12000}, 1300, 1900, 0, 12, IRON);
+    addBox(room, {15150, 12000}, 90, 1900, 0, 2300, GATE, true);
+    addBox(room, {15150, 12000}, 200, 2300, 2300, 260, IRON);
     for (const float z : {10970.0f, 13030.0f}) {
-        _put(room, {14500, z}, 1300, 90, 0, 950, IRON, true);
+        addBox(room, {14500, z}, 1300, 90, 0, 950, IRON, true);
     }
     // Where Darro will sit
     constexpr float SEAT = 11180;
-    _put(room, {10600, SEAT}, 2200, 380, 300, 130, LEATHER);
+    addBox(room, {10600, SEAT}, 2200, 380, 300, 130, LEATHER);
     for (const float x : {9700.0f, 11500.0f}) {
-        _put(room, {x, SEAT}, 130, 330, 0, 300, BRASS);
+        addBox(room, {x, SEAT}, 130, 330, 0, 300, BRASS);
     }
     // Behind it, up to the wall
-    _put(room, {10600, 10695}, 2200, 590, 0, 380, STONE, true);
-    _put(room, {10600, 10695}, 2040, 430, 380, 230, FERNS);
-    _put(room, {9300, 13250}, 900, 500, 0, 950, WAINSCOT, true); // a desk, long left
+    addBox(room, {10600, 10695}, 2200, 590, 0, 380, STONE, true);
+    addBox(room, {10600, 10695}, 2040, 430, 380, 230, FERNS);
+    addBox(room, {9300, 13250}, 900, 500, 0, 950, WAINSCOT, true); // a desk, long left
     room.panels.push_back({.wall = WALL_OF_LOBBY,
                            .at = 5500,
                            .above = 900,

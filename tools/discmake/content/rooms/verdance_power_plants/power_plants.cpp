@@ -201,8 +201,8 @@ void _addFirstViews(RoomPlan& room) {
          .from = {2700, -2100, 1100},
          .at = {2700, -1050, -5700},
          .zoom = 300},
-        // Without the life support, which stands or is broken.
-        {.number = VIEW_SCENE, .from = {1200, -900, -12400}, .at = {5600, -1500, -6500}, .zoom = 300},
+        // The generator and whoever has shot it down, without the life support, which stands or is broken.
+        {.number = VIEW_SCENE, .from = {700, -1000, -10700}, .at = {3900, -1400, -9530}, .zoom = 228},
     };
     const auto addNorthward = [&room](float x, View1 left, View1 right) {
         changeViewAtX(room, x, SOUTH, MOUTH, left, right);
@@ -292,7 +292,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_DOOR, .from = {-3200, -2100, -1900}, .at = {4000, -700, -1900}, .zoom = 320},
         {.number = VIEW_PASSAGE, .from = {8900, -2100, -1900}, .at = {2000, -700, -1900}, .zoom = 320},
         {.number = VIEW_HALL, .from = {13600, -2600, -2600}, .at = {6000, -500, -2600}, .zoom = 310},
-        {.number = VIEW_SCENE, .from = {9400, -1100, -4300}, .at = {9000, -1300, -9000}, .zoom = 300},
+        {.number = VIEW_SCENE, .from = {5500, -1000, -6700}, .at = {8600, -1400, -7800}, .zoom = 232},
         {.number = VIEW_OF_SUPPORT, .from = {7620, -2400, 600}, .at = {7620, -900, -7000}, .zoom = 330},
         {.number = VIEW_NICHE, .from = {4000, -2300, 900}, .at = {4000, -600, -4600}, .zoom = 320},
     };

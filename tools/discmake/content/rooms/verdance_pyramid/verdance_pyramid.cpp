@@ -60,12 +60,6 @@ constexpr Finish DAYLIGHT = {.pattern = Pattern::GLOW, .color = color(255, 248, 
 constexpr Finish RELIEF = {
     .pattern = Pattern::DAMASK, .color = color(126, 100, 66), .other = color(196, 168, 108), .size = 460};
 
-void _put(RoomPlan& room, PlanPoint middle, float width, float depth, float above, float height,
-          const Finish& finish, bool blocks = false) {
-    room.props.push_back(
-        block(middle.x, middle.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-}
-
 /// Each course of stones reaches farther in than the one below it, as in the pyramid's own shape.
 void _vault(RoomPlan& room) {
     constexpr float FIRST = 2900, COURSE = 450, IN = 420;
@@ -74,32 +68,32 @@ void _vault(RoomPlan& room) {
         const float reach = IN * static_cast<float>(course + 1),
                     above = FIRST + COURSE * static_cast<float>(course);
         for (const float side : {-1.0f, 1.0f}) {
-            _put(room, {side * (SIDE - reach / 2), middle}, reach, length, above, HEIGHT - above, WALLS);
+            addBox(room, {side * (SIDE - reach / 2), middle}, reach, length, above, HEIGHT - above, WALLS);
         }
     }
     // Both ways are lower than the chamber.
-    _put(room, {0, (SOUTH + CHAMBER) / 2}, 2 * WAY + 200, CHAMBER - SOUTH, 2900, HEIGHT - 2900, WALLS);
+    addBox(room, {0, (SOUTH + CHAMBER) / 2}, 2 * WAY + 200, CHAMBER - SOUTH, 2900, HEIGHT - 2900, WALLS);
 }
 
 /// The pyramid once more, as high as she is; on it lie the altar's four plates.
 void _addModel(RoomPlan& room) {
     for (s32 step = 0; step != 5; step++) {
         const float wide = 1560 - 250 * static_cast<float>(step);
-        _put(room, MODEL, wide, wide, 190 * static_cast<float>(step), 190, step % 2 ? JADE : CARVED,
-             step == 0);
+        addBox(room, MODEL, wide, wide, 190 * static_cast<float>(step), 190, step % 2 ? JADE : CARVED,
+               step == 0);
     }
     for (const float x : {-170.0f, 170.0f}) {
         for (const float z : {-170.0f, 170.0f}) {
-            _put(room, {MODEL.x + x, MODEL.z + z}, 150, 150, 950, 26, BRONZE);
+            addBox(room, {MODEL.x + x, MODEL.z + z}, 150, 150, 950, 26, BRONZE);
         }
     }
 }
 
 void _addDisc(RoomPlan& room) {
     // A ball in the wall: only so much of it stands out as makes a round shield.
-    _put(room, {DISC.x - 40, DISC.z}, 80, 1900, 500, 1900, CARVED);
+    addBox(room, {DISC.x - 40, DISC.z}, 80, 1900, 500, 1900, CARVED);
     room.props.push_back(globe(DISC.x + 620, DISC.z, 980, JADE, {.above = 1450, .blocks = false}));
-    _put(room, {DISC.x - 95, DISC.z}, 30, 90, 2080, 260, BRONZE);
+    addBox(room, {DISC.x - 95, DISC.z}, 30, 90, 2080, 260, BRONZE);
     for (const float side : {-1.0f, 1.0f}) {
         room.props.push_back(pillar(DISC.x - 330, DISC.z + side * 1500, 210, 2900, CARVED));
     }

@@ -13,14 +13,14 @@ struct PlanBarrier {
     std::vector<PlanPoint> line;
     float height = 2900, above = 0;
     s16 surface = 0; // class
-    /// Where the code puts it when others lie in the mesh before it.
+    /// Tells where the code puts it when others lie in the mesh before it.
     PlanPatch behind = {};
 };
 
-/// For a whole box, which the code binds with CY_COLLISION under this key.
+/// Adds a whole box, which the code binds with CY_COLLISION under this key.
 void addBarrier(RoomPlan& room, const std::string& key, const PlanBarrier& barrier);
 
-/// For single arrays of the code, whose faces count corners and normals as the mesh does.
+/// Keys of single arrays of the code, whose faces count corners and normals as the mesh does.
 struct BarrierArrays {
     std::string normals, corners, faces;
 };

@@ -28,7 +28,7 @@ struct GroundEdge {
 
     bool operator==(const GroundEdge&) const = default;
 };
-/// Where the next ground is too low or too high for a step.
+/// The edges where the next ground is too low or too high for a step.
 std::vector<GroundEdge> groundEdges(const RoomPlan& room);
 /// The ground at a place, and all storeys above it.
 std::vector<float> groundLevels(const RoomPlan& room, PlanPoint at);

@@ -12,5 +12,5 @@ struct RoomMesh {
     WorldCollisionGrid grid = {};
 };
 RoomMesh roomMesh(const RoomPlan& room);
-/// As the game stores places and directions.
+/// Rounds it to what the game stores for places and directions.
 SVECTOR roomVector(Point p);

@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-/// By the views' numbers, in one of the room's states: a place each two steps.
+/// Where she walks while each view shows, in one of the room's states: a place each two steps.
 std::map<u8, std::vector<GroundPlace>> walkedPlaces(const RoomPlan& room, u8 state = 1);
 
 /// The view that shows once she has gone there from `here`, where it was `view`.

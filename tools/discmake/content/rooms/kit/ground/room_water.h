@@ -4,7 +4,7 @@
 
 #include "discmake/content/rooms/kit/room_plan.h"
 
-/// Where its texels lie. What covers figures lies beside them.
+/// The water's texels lie here, and beside them what covers figures.
 constexpr PlanTexels WATER_TEXELS = {320, 256};
 
 /// The sprites of all views that have it, behind those that cover figures. Takes the finished plan.

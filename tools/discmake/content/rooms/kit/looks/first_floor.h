@@ -56,7 +56,7 @@ inline RoomPlan hallForCars(u8 area, PlanPoint from, PlanPoint to, float height)
             .ambient = {0.09f, 0.075f, 0.055f}};
 }
 
-/// By its corners, on the floor or `above` it. Nobody bumps into it.
+/// Adds a box by its corners, on the floor or `above` it. Nobody bumps into it.
 inline void addBox(RoomPlan& room, PlanPoint from, PlanPoint to, float above, float height,
                    const Finish& finish, PropStyle style = {.blocks = false}) {
     style.above = above;

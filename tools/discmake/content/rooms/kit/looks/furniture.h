@@ -45,7 +45,7 @@ FurnitureSize furnitureSize(Furniture thing);
 /// What she says of it, by chance.
 const char* furnitureLine(Furniture thing, u32 chance);
 
-/// With its back to a wall.
+/// A thing stands there with its back to the wall.
 struct PlaceAtWall {
     u32 wall;
     float at;

@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/kit/looks/island_park.h"
 
+#include "discmake/content/rooms/kit/looks/island_woods.h"
 #include "discmake/content/rooms/kit/looks/sunlight.h"
 
 #include <algorithm>
@@ -25,13 +26,6 @@ constexpr Finish PETALS = {.color = color(244, 226, 236)};
 constexpr Finish MOSSY = {
     .pattern = Pattern::TILES, .color = color(206, 208, 184), .other = color(118, 134, 96), .size = 420};
 
-/// From 0 to 1, the same for the same number.
-float _chance(s32 number) {
-    u32 hash = static_cast<u32>(number) * 0x9E3779B1u;
-    hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;
-    return static_cast<float>((hash ^ hash >> 13) & 0xFFFF) / 65535;
-}
-
 /// Along a shore, in two rows that don't stand straight.
 void _plantWoods(RoomPlan& room, PlanPoint from, PlanPoint to, PlanPoint inland) {
     constexpr float APART = 1900;
@@ -39,12 +33,13 @@ void _plantWoods(RoomPlan& room, PlanPoint from, PlanPoint to, PlanPoint inland)
     const s32 trees = static_cast<s32>(length / APART);
     for (s32 i = 0; i != trees; i++) {
         const s32 seed = i * 7 + static_cast<s32>(from.x + from.z * 3);
-        const float share = (static_cast<float>(i) + _chance(seed)) / static_cast<float>(trees);
-        const float in = 900 + 2600 * _chance(seed + 1);
+        const float share =
+            (static_cast<float>(i) + island_woods::chanceOf(seed)) / static_cast<float>(trees);
+        const float in = 900 + 2600 * island_woods::chanceOf(seed + 1);
         const PlanPoint at = {std::lerp(from.x, to.x, share) + inland.x * in,
                               std::lerp(from.z, to.z, share) + inland.z * in};
-        plantTree(room, at, 2600 + 2400 * _chance(seed + 2), _chance(seed + 3) > 0.88f ? BLOSSOM : HEDGE,
-                  -300);
+        plantTree(room, at, 2600 + 2400 * island_woods::chanceOf(seed + 2),
+                  island_woods::chanceOf(seed + 3) > 0.88f ? BLOSSOM : HEDGE, -300);
     }
 }
 
@@ -112,7 +107,7 @@ void island_park::layKerbs(RoomPlan& room) {
 
 void island_park::plantTree(RoomPlan& room, PlanPoint at, float height, const Finish& crown, float above) {
     const s32 seed = static_cast<s32>(at.x * 3 + at.z);
-    const float wide = height * (0.24f + 0.08f * _chance(seed));
+    const float wide = height * (0.24f + 0.08f * island_woods::chanceOf(seed));
     room.props.push_back(
         pillar(at.x, at.z, height * 0.045f, height * 0.6f, BARK, {.above = above, .blocks = false}));
     const auto addBall = [&](float x, float z, float up, float share) {
@@ -127,9 +122,9 @@ void island_park::plantTree(RoomPlan& room, PlanPoint at, float height, const Fi
 void island_park::growLilies(RoomPlan& room, const Field& at, s32 count) {
     for (s32 i = 0; i != count; i++) {
         const s32 seed = i * 11 + static_cast<s32>(at.west + at.south);
-        const float x = std::lerp(at.west, at.east, _chance(seed)),
-                    z = std::lerp(at.south, at.north, _chance(seed + 1));
-        const float radius = 110 + 120 * _chance(seed + 2);
+        const float x = std::lerp(at.west, at.east, island_woods::chanceOf(seed)),
+                    z = std::lerp(at.south, at.north, island_woods::chanceOf(seed + 1));
+        const float radius = 110 + 120 * island_woods::chanceOf(seed + 2);
         room.props.push_back(pillar(x, z, radius, 14, LILY, {.above = WATER, .blocks = false}));
         if (i % 3 == 0) {
             room.props.push_back(globe(x + 40, z, 60, PETALS, {.above = WATER + 50, .blocks = false}));

@@ -57,7 +57,7 @@ struct Field {
 /// Sky, sun and grounds. `module` and `name` are those of the room's tables.
 void begin(RoomPlan& room, const std::string& module, const std::string& name);
 
-/// Up to its shores, and the woods behind them; in the south only where nothing else stands.
+/// Adds the lake, its shores and the woods behind them; in the south only where nothing else stands.
 void pourLake(RoomPlan& room, const Field& lake, bool hasWoodsInSouth = true);
 /// A stone way to walk on, down to the lake's bed.
 void layDeck(RoomPlan& room, const Field& deck, const Finish& top = PAVING);

@@ -27,7 +27,7 @@ struct Growth {
     void (*plant)(RoomPlan& room, PlanPoint at, float chance);
 };
 
-/// From 0 to 1, the same for the same number.
+/// A chance from 0 to 1 that belongs to the number: every disc has the same woods.
 float chanceOf(s32 number);
 
 class Land {
@@ -38,7 +38,7 @@ public:
     void grow(const Growth& growth);
     /// What grows there reaches onto the ways.
     void softenEdges(const Finish& finish);
-    /// In a low wall.
+    /// Puts the door into a low wall.
     void putGate(PlanDoor door);
     bool isInTheWay(PlanPoint at, float radius, float top, float crown = 0) const;
 
@@ -55,7 +55,7 @@ void plantGrass(RoomPlan& room, PlanPoint at, float height, const Finish& finish
 /// Only its trunk is in anybody's way.
 void plantHighTree(RoomPlan& room, PlanPoint at, float chance);
 void plantBush(RoomPlan& room, PlanPoint at, float chance);
-/// For figures, by view.
+/// Tells the light that figures have in each view.
 void addAmbientLight(RoomPlan& room, const std::string& table, s32 views, s16 red, s16 green, s16 blue);
 
 } // namespace island_woods

@@ -26,10 +26,10 @@ void digTunnel(RoomPlan& room);
 /// way. `ceiling` 0 is the room's.
 void putUpTimber(RoomPlan& room, PlanPoint from, PlanPoint to, float ground = 0, float ceiling = 0);
 
-/// Where the room's code lets it glow. It lights what is around it, unless `outer` is 0.
+/// Hangs it where the room's code lets it glow. It lights what is around it, unless `outer` is 0.
 void hangLantern(RoomPlan& room, PlanPoint at, float above, float outer = 5600);
 
-/// For carts, between two places on the same line.
+/// Lays rails for carts between two places on the same line.
 void layRails(RoomPlan& room, PlanPoint from, PlanPoint to);
 
 /// A hole in a wall, which looks the way of `yaw`; `above` is its lower end.

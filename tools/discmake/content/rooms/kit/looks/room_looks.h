@@ -6,7 +6,7 @@
 
 /// Floor, walls and sky, and how doors look. Each stays as it is where the plan tells it.
 void addFinishes(RoomPlan& room);
-/// At the glow points of the room's code, or spread over the ceiling; as many as its tables hold.
+/// Hangs lamps at the glow points of the room's code, or all over the ceiling; as many as its tables hold.
 void addLamps(RoomPlan& room, const RoomModule& module);
-/// Along the walls, where it hides nobody and stands in nobody's way. Needs the views.
+/// Puts things along the walls, where they hide nobody and stand in nobody's way. Needs the views.
 void addFurniture(RoomPlan& room, const RoomModule& module);

@@ -1,6 +1,5 @@
 #include "discmake/content/rooms/kit/looks/stage_looks.h"
 
-#include "discmake/content/rooms/kit/looks/floorboards.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
 #include "discmake/content/rooms/kit/room_module.h"
 

@@ -25,7 +25,7 @@ struct Look {
     float wainscot = 0;
     Finish wainscotFinish = {};
     Finish doorLeaf = {}, doorFrame = {};
-    /// Of its lamps; every third one has the other colour.
+    /// The lamps' colours; every third one has the other.
     u32 light = color(255, 232, 196), otherLight = color(255, 214, 150);
     Light ambient = {0.03f, 0.034f, 0.05f};
     std::span<const FloorCover> onFloor = {};
@@ -36,5 +36,5 @@ struct Look {
     Sky sky = Sky::NONE;
 };
 
-/// By the words in the room's name.
+/// Chooses by the words in the room's name.
 const Look& lookOf(const RoomPlan& room);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -43,12 +44,9 @@ struct Turned {
     }
 };
 
-/// Nobody walks on a receiver: in place of a kind of ground it has this mark.
-constexpr s16 RECEIVER = 99;
-
 void _markReceiver(RoomPlan& room, size_t parts) {
     for (size_t part = 1; part <= parts; part++) {
-        room.props[room.props.size() - part].surface = RECEIVER;
+        room.props[room.props.size() - part].isReceiver = true;
     }
 }
 
@@ -134,28 +132,35 @@ bool isCallView(const RoomPlan& room, u8 view) {
 }
 
 void liftReceiver(RoomPlan& shown, const PlanView& view) {
-    constexpr float NEAR = 420, THICK = 9;
-    constexpr s32 BEADS = 90;
-    const auto receiver = std::ranges::find(shown.props, RECEIVER, &PlanProp::surface);
+    constexpr float NEAR = 420, THICK = 5, WIDE = 11, TURNS = 45;
+    constexpr s32 BEADS = 700;
+    const auto receiver = std::ranges::find(shown.props, true, &PlanProp::isReceiver);
     if (receiver == shown.props.end()) {
         return;
     }
     const Point half = receiver->solid.half, from = receiver->solid.middle + Point{0, half.y, 0};
+    const bool isOnDesk = half.y < std::max(half.x, half.z); // where the fork is seen without it
     PlanProp hook = *receiver;
-    hook.surface = 0;
+    hook.isReceiver = false;
     hook.solid.middle.y -= half.y / 2;
     hook.solid.half = {half.x * 0.7f, half.y * 0.13f, half.z};
     hook.solid.finish = STEEL;
-    std::erase_if(shown.props, [](const PlanProp& prop) { return prop.surface == RECEIVER; });
-    shown.props.push_back(hook);
-    // It hangs through, and leaves the picture at its lower edge.
-    const Point hand = view.from + unit(view.at - view.from) * NEAR +
-                       Point{0, NEAR * 150 / static_cast<float>(view.zoom), 0};
-    const Point lowest = (from + hand) * 0.5f + Point{0, 260, 0};
+    std::erase_if(shown.props, &PlanProp::isReceiver);
+    if (!isOnDesk) {
+        shown.props.push_back(hook);
+    }
+    // It hangs through, or lies in a bow on the desk, and leaves the picture at its lower edge.
+    const Point ahead = unit(view.at - view.from), right = unit({ahead.z, 0, -ahead.x}),
+                down = cross(ahead, right);
+    const Point hand = view.from + ahead * NEAR + down * (NEAR * 150 / static_cast<float>(view.zoom));
+    const Point lowest = isOnDesk ? from + right * 330 + Point{-ahead.x * 130, 90, -ahead.z * 130}
+                                  : (from + hand) * 0.5f + Point{0, 260, 0};
     for (s32 i = 0; i != BEADS; i++) {
-        const float share = static_cast<float>(i) / BEADS;
+        const float share = static_cast<float>(i) / BEADS,
+                    turn = share * TURNS * 2 * std::numbers::pi_v<float>;
         PlanProp bead = globe(0, 0, THICK, BLACK, {.blocks = false});
-        bead.solid.middle = between(between(from, lowest, share), between(lowest, hand, share), share);
+        bead.solid.middle = between(between(from, lowest, share), between(lowest, hand, share), share) +
+                            (right * std::cos(turn) + down * std::sin(turn)) * WIDE;
         shown.props.push_back(bead);
     }
 }

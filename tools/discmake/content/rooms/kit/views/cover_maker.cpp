@@ -112,7 +112,7 @@ public:
         forPart(feet, isUpsideDown ? 1.0f : -1.0f, {0, TALL, HALF_TRUNK, HALF_TRUNK}, visit);
     }
 
-    /// The same for his arms, which reach so far to each side, but not into a wall.
+    /// As forBody(), for his arms, which reach `length` to each side, but not into a wall.
     template <typename Visit> void forArms(Point feet, bool isUpsideDown, float length, Visit visit) const {
         constexpr float FROM = 700, TO = 1500, STEP = 100; // whoever goes on all fours is as high
         const float up = isUpsideDown ? 1.0f : -1.0f;
@@ -127,7 +127,7 @@ public:
         forPart(feet, up, {FROM, TO, reach(-1), reach(1)}, visit);
     }
 
-    /// The same for whoever isn't upright.
+    /// As forBody(), for a part of somebody who isn't upright.
     template <typename Visit> void forBall(const BodyBall& ball, Visit visit) const {
         const Point way = ball.middle - mView.from;
         const float depth = dot(way, mAhead);
@@ -143,8 +143,8 @@ public:
         }
     }
 
-    /// The same for the shadow round his feet, which is flat and lies at their depth: where something hides
-    /// the ground, or where there is none.
+    /// As forBody(), for the shadow round his feet, which is flat and lies at their depth: where something
+    /// hides the ground, or where there is none.
     template <typename Visit> void forShadow(Point feet, Visit visit) const {
         constexpr float RISE = 60; // what lies on the ground is darkened as the ground is
         const Point way = feet - mView.from;

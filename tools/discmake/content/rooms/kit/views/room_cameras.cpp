@@ -487,6 +487,25 @@ std::vector<PlanView> proposeViews(const RoomPlan& room, const PlanView& view, s
     return proposals;
 }
 
+SeenPlaces seenPlaces(const RoomPlan& room, const PlanView& view) {
+    const Scene scene = roomScene(planInState(room, view.state));
+    const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead)),
+                down = cross(ahead, right);
+    const auto isSeen = [&](const Point& at) {
+        const Point way = at - view.from;
+        const float depth = dot(way, ahead), zoom = static_cast<float>(view.zoom);
+        return depth > 0 && std::abs(dot(way, right)) * zoom < SCENERY_WIDTH / 2 * depth &&
+               std::abs(dot(way, down)) * zoom < SCENERY_HEIGHT / 2 * depth && scene.isOpen(view.from, at);
+    };
+    SeenPlaces places;
+    for (const auto& [place, ground] : walkedPlaces(room, view.state)[view.number]) {
+        places.all++;
+        places.unseen +=
+            !isSeen({place.x, -ground - KNEES, place.z}) || !isSeen({place.x, -ground - HEAD, place.z});
+    }
+    return places;
+}
+
 template <typename Mask> std::vector<Mask> lampViews(const RoomPlan& room) {
     constexpr float BEFORE_GLOBE = 30;
     const Scene scene = roomScene(room);

@@ -16,9 +16,9 @@ class SpritePage {
 public:
     explicit SpritePage(s32 width);
 
-    /// Of a sprite that has its place already.
+    /// Marks the place of a sprite that has one already.
     void take(const SpriteSource& source);
-    /// At the first free place, column by column. False when there is none.
+    /// Puts it at the first free place, column by column. False when there is none.
     bool place(SpriteSource& source);
 
 private:
@@ -33,10 +33,10 @@ private:
     std::vector<bool> mUsed;
 };
 
-/// Without a place for its texels.
+/// Makes the sprite, but gives its texels no place yet.
 SpriteSource spriteSource(const RoomPlan& room, const RECT& pixels, u16 depth);
 
-/// In place of a batch: a piece of the picture, of which the room's code knows nothing.
+/// Stands in place of a batch for a piece of the picture, of which the room's code knows nothing.
 constexpr u8 PICTURE_COVER = 255;
 
 struct RoomSprite {
@@ -45,7 +45,7 @@ struct RoomSprite {
     s32 x, y;                // its place in the view's picture
     std::vector<bool> shape; // the pixels that show it, row by row
 
-    /// From the view's picture to the sprite's place on the page.
+    /// Copies them from the view's picture to the sprite's place on the page.
     void copyTexels(std::span<const u16> picture, std::span<u16> page) const;
 };
 
@@ -64,7 +64,7 @@ class RoomScenes {
 public:
     explicit RoomScenes(const RoomPlan& room) : mRoom(room) {}
 
-    /// With what the view's batch brings; 0 for what is always there.
+    /// The scene with what the view's batch brings; 0 for what is always there.
     const Scene& of(const PlanView& view, u8 batch = 0);
     std::vector<u16> photograph(const PlanView& view, u8 batch = 0);
     /// The page of a view's sprites. Those with a batch take their pictures by themselves.

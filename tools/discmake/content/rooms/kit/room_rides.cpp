@@ -1,4 +1,4 @@
-#include "discmake/content/rooms/kit/ground/room_rides.h"
+#include "discmake/content/rooms/kit/room_rides.h"
 
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "gameplay/scripts/pad_script.h"

@@ -1,11 +1,11 @@
-#include "gameplay/models/model_lighting.h"
+#include "main/models/model_lighting.h"
 
-#include "gameplay/models/model_object.h"
-#include "gameplay/models/model_textures.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
+#include "main/models/model_object.h"
+#include "main/models/model_textures.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "vantic/libgte.h"
 
@@ -38,7 +38,7 @@ protected:
         gfxResetDefaultLights();
         gGfxViewOffsetCoord.coord.t[2] = DISTANCE;
         SetGeomScreen(DISTANCE);
-        made.skeleton = {{.local = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {}}, .parentIndex = 0}};
+        made.skeleton = {{.local = IDENTITY, .parentIndex = 0}};
         made.partVertexCounts = {3};
         made.verts = {{10, -40, 0, 0}, {110, -40, 0, 0}, {10, 40, 0, 0}};
         made.normals = {{0, 0, -4096, 0}, {-2900, 0, -2900, 0}, {0, -4096, 0, 0}};

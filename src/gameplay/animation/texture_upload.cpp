@@ -1,5 +1,5 @@
 // Pictures that replace parts of a model's textures while playing.
-#include "gameplay/models/texture_upload.h"
+#include "gameplay/animation/texture_upload.h"
 
 #include "gameplay/areas/disc_list.h"
 #include "main/models/tmd.h"

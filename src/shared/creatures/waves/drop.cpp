@@ -1,7 +1,6 @@
 // Drops creatures in from above.
-#include "shared/kit/drop.h"
+#include "shared/creatures/waves/drop.h"
 
-#include "main/models/gfx.h"
 #include "shared/creatures/waves/encounter_spots.h"
 #include "shared/kit/joints.h"
 
@@ -53,17 +52,21 @@ void dropBegin(Enemy* enemy, Task* task, Drop& drop, s32 number) {
     drop = {.speed = SPEED, .fallSpeed = FALL_SPEED, .isFalling = true};
     s32 yaw = headingOf(root.coord);
     if (const EncounterSpot* const spot = encounterSpot(number)) {
-        placeAt(root.coord, spot->x, spot->y, spot->z);
+        placeAt(root, spot->x, spot->y, spot->z);
         yaw = spot->yaw;
         if (const s32 sound = encounterSpotSound()) {
             enemySound(enemy, sound, root);
         }
     }
-    gfxRotMatrixY(&root.coord, yaw, 1);
-    root.composeStamp = 0;
+    faceYaw(root, yaw);
     tmdAllocPrimitiveBuffer(task->extra.tmd);
     task->extra.tmd->flags &= static_cast<u16>(~(TMD_HIDDEN | TMD_NO_BUFFER));
     setLockable(enemy, true);
+}
+
+void dropPuff(const Task* task) {
+    constexpr SVECTOR ABOVE = {0, -300, 0, 0};
+    effectSpawn(EFFECT_ADDITIVE_PUFF, &rootOf(task), 1024, &ABOVE);
 }
 
 DropEvent dropFall(GfxCoord& root, Drop& drop, WorldCollisionContact* contacts, s32 contactCount,

@@ -1,5 +1,5 @@
 // Where a model's textures lie in video memory, and palettes between two others.
-#include "gameplay/models/model_textures.h"
+#include "main/models/model_textures.h"
 #include "main/models/angles.h"
 
 namespace {

@@ -1,12 +1,11 @@
 #include "main/models/coord.h"
 
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-constexpr MATRIX IDENTITY = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {}};
 constexpr MATRIX QUARTER_TURN_Z = {{{0, -4096, 0}, {4096, 0, 0}, {0, 0, 4096}}, {}};
 
 // A root, an arm that hangs from it and a hand that hangs from the arm.

@@ -10,7 +10,7 @@
 #pragma once
 
 #include "gameplay/scripts/script.h"
-#include "shared/kit/creature.h"
+#include "shared/kit/creature_states.h"
 
 #include <iterator>
 
@@ -25,9 +25,9 @@ struct Drop {
 enum DropEvent : u8 { DROP_GOES_ON, DROP_BOUNCES, DROP_LANDS };
 
 void dropHideModel(Enemy* enemy, Task* task);
-/// At a spot of the room, or where it is when the room has no such spot.
+/// Lets it fall from a spot of the room, or from where it is when the room has no such spot.
 void dropBegin(Enemy* enemy, Task* task, Drop& drop, s32 spot);
-/// `bounce` is its speed upwards then.
+/// Moves it for a frame. `bounce` is its speed upwards when it bounces.
 DropEvent dropFall(GfxCoord& root, Drop& drop, WorldCollisionContact* contacts, s32 contactCount, s16 bounce);
 
 template <typename Work> void dropSetBodies(Work& work, bool areOn) {
@@ -35,7 +35,7 @@ template <typename Work> void dropSetBodies(Work& work, bool areOn) {
     setBodyOn(work.hit.body, areOn);
     setGridOn(work.grid.body, areOn);
 }
-/// From now on it waits for its room.
+/// Hides it until its room calls it.
 template <typename Work> void dropHide(Enemy* enemy, Task* task) {
     Work& work = workOf<Work>(task);
     dropSetBodies(work, false);
@@ -44,12 +44,22 @@ template <typename Work> void dropHide(Enemy* enemy, Task* task) {
     work.mode = 0;
     task->state = DROP_TASK_WAITS;
 }
-/// Once a frame while it falls. Nothing can hurt it there.
+/// Moves it for a frame while it falls. Nothing can hurt it there.
 template <typename Work> DropEvent dropStep(Task* task, s16 bounce) {
     Work& work = workOf<Work>(task);
     worldCollisionClearContacts(work.hit.contacts);
     return dropFall(rootOf(task), work.drop, work.grid.contacts, std::size(work.grid.contacts), bounce);
 }
+
+/// The state in which it waits: from the moment that it is called on `FALL` is its frame.
+template <typename Work, CreatureFunc<Work> FALL> void dropWait(Enemy* enemy, Task* task) {
+    if (workOf<Work>(task).drop.isFalling) {
+        creatureLive<Work, FALL>(enemy, task);
+    }
+}
+
+/// What is seen of one that its room sends away, now and then.
+void dropPuff(const Task* task);
 
 enum DropCommand : u16 {
     DROP_COMMAND_COME = 1, // the high byte names the spot
@@ -71,7 +81,7 @@ s32 dropMsgCommand(Task* task, const ActorCommand& request) {
         }
     } else if ((request.command & 0xFF) == DROP_COMMAND_HIDE) {
         dropHide<Work>(enemyOf(task), task);
-        rootOf(task).coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}}; // out of the way
+        rootOf(task).coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, .t = {}}; // out of the way
     } else if ((request.command & 0xFF) == DROP_COMMAND_COME && isWaiting) {
         dropSetBodies(work, true);
         dropBegin(enemyOf(task), task, work.drop, request.command >> 8);

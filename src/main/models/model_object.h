@@ -18,9 +18,11 @@ TmdObject* modelObjectAttachTmdWithBufferFlags(Task* task, TmdSource* source, s3
 ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task);
 /// The frame that places the task's body; null without one.
 GfxCoord* modelObjectFrameOf(const Task* task);
-/// These frames go, and what hangs from one of them stays where it is: an effect, say, may outlive the
-/// creature that it hangs from. For whoever frees a block with frames in it.
+/// For whoever frees a block with frames in it. What hangs from one of them stays where it is: an effect,
+/// say, may outlive the creature that it hangs from.
 void modelObjectReleaseFramesIn(const void* memory, size_t bytes);
+/// What the effects do then: none of them looks for its parent in the block any more.
+void effectForgetParentsIn(const void* memory, size_t bytes);
 void modelObjectUnlinkTmd(TmdListNode* node);
 void modelObjectUnlinkCoordBody(TmdListNode* node);
 void modelObjectFreeTmd(TmdObject* model);

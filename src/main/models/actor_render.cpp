@@ -4,8 +4,8 @@
 // set its stamp to 0. The parity in a stamp tells whether the running pass has been at the frame already.
 #include "main/models/coord.h"
 
-#include "gameplay/models/model_object.h"
 #include "main/models/coord_math.h"
+#include "main/models/model_object.h"
 #include "main/models/tmd.h"
 #include "vantic/libgte.h"
 

@@ -1,4 +1,4 @@
-#include "gameplay/models/texture_upload.h"
+#include "gameplay/animation/texture_upload.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task_types.h"
 #include "vantic/libgpu.h"

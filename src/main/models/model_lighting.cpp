@@ -1,9 +1,9 @@
 // Models with a second layer. A cloaked creature is the picture behind it, bent by its shape; its own body
 // shows through as far as the materials say, and `shading` fades all of it.
-#include "gameplay/models/model_lighting.h"
+#include "main/models/model_lighting.h"
 
-#include "gameplay/models/model_layers.h"
 #include "main/models/angles.h"
+#include "main/models/model_layers.h"
 #include "main/tasks/session.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "vantic/gte_registers.h"

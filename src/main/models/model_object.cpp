@@ -1,7 +1,6 @@
 // Gives a task its body: a model, or a bare coordinate frame.
-#include "gameplay/models/model_object.h"
+#include "main/models/model_object.h"
 
-#include "gameplay/effects/effect.h"
 #include "main/memory/mem.h"
 #include "main/models/coord_math.h"
 

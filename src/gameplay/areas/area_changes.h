@@ -1,0 +1,27 @@
+// Who lives elsewhere in a stage once the story has gone on, for areaApplySavedUpdates():
+//
+//     constexpr auto _gMorning = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGarage, 3},
+//                                                                    {area::SaltreachCellar, 3, 1}});
+#pragma once
+
+#include "gameplay/areas/area.h"
+
+struct AreaChange {
+    u8 area, variant;
+    u8 policy =
+        0; // 1 marks the room on the map; with 0x10 only in games of an even mode, with 0x20 of an odd one
+};
+
+template <size_t ROWS> struct AreaChanges {
+    AreaApplyRec rows[ROWS + 1];
+
+    constexpr operator const AreaApplyRec*() const { return rows; }
+};
+template <size_t ROWS> constexpr AreaChanges<ROWS> areaChanges(u8 stage, const AreaChange (&changes)[ROWS]) {
+    AreaChanges<ROWS> list = {};
+    for (size_t i = 0; i != ROWS; i++) {
+        list.rows[i] = {stage, changes[i].area, changes[i].variant, changes[i].policy};
+    }
+    list.rows[ROWS] = {.stage = 255};
+    return list;
+}
