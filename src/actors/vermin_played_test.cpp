@@ -2,7 +2,9 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_inventory.h"
 #include "shared/kit/creature.h"
+#include "tour/guide_fixture.h"
 #include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 #include <algorithm>
 #include <string>
@@ -16,7 +18,7 @@ struct Place {
     size_t creatures;
 };
 
-class VerminPlayed : public PlayerTest, public testing::WithParamInterface<Place> {};
+class VerminPlayed : public Guide<Reader<PlayerTest>>, public testing::WithParamInterface<Place> {};
 
 TEST_P(VerminPlayed, AreShotAndGone) {
     const auto& [name, start, middle, count] = GetParam();

@@ -87,6 +87,8 @@ private:
             heal();
         } else if (isWeak() && beginsHealing()) {
             hold(0, POWER_FRAMES);
+        } else if (isStalemate()) {
+            runTo(posts[(nearestPost() + 1) % posts.size()]); // from there she may see them
         } else if (mustMove() || (roomAroundHer() < keepsAway && framesPlayed >= mStaysUntil)) {
             run();
         } else {
@@ -104,25 +106,49 @@ private:
         taskMessageDispatch(heroine(), PLAYER_ACTOR_MESSAGE_ENTER_ITEM_USE, 0, 0);
     }
 
+    static double distanceTo(const Post& post) {
+        return std::hypot(post.x - place()[0], post.z - place()[2]);
+    }
+    size_t nearestPost() const {
+        return static_cast<size_t>(std::ranges::min_element(posts, {}, distanceTo) - posts.begin());
+    }
+    void runTo(const Post& post) {
+        constexpr s32 NEAR = 300;
+        press(PAD_CIRCLE); // she lowers her weapon
+        goTo(post.x, post.z, PAD_CIRCLE, NEAR);
+    }
+
+    /// Nobody has hurt anybody for long, or since she has changed her place: a wall is between them.
+    bool isStalemate() {
+        constexpr s32 LONG = 600, LOOKS_FRAMES = 120;
+        s32 hp = gPlayerStatus.hp;
+        for (const Enemy* const enemy : enemies()) {
+            hp += enemy->hp;
+        }
+        if (hp != mHpOfAll) {
+            mHpOfAll = hp;
+            mStaleFrom = framesPlayed + LONG;
+        }
+        const bool isStale = framesPlayed >= mStaleFrom && !posts.empty();
+        if (isStale) {
+            mStaleFrom = framesPlayed + LOOKS_FRAMES;
+        }
+        return isStale;
+    }
+
     /// To the next post or to the one before, whichever leads away from them.
     void run() {
-        constexpr s32 STAYS_FRAMES = 45, NEAR = 300;
-        const auto distanceTo = [](const Post& post) {
-            return std::hypot(post.x - place()[0], post.z - place()[2]);
-        };
+        constexpr s32 STAYS_FRAMES = 45;
         const auto roomOnWayTo = [&](const Post& post) {
             constexpr double STEP = 1500;
             const double part = STEP / std::max(distanceTo(post), 1.0);
             return roomAt(static_cast<s32>(place()[0] + part * (post.x - place()[0])),
                           static_cast<s32>(place()[2] + part * (post.z - place()[2])));
         };
-        const size_t here =
-            static_cast<size_t>(std::ranges::min_element(posts, {}, distanceTo) - posts.begin());
+        const size_t here = nearestPost();
         const Post& next = posts[(here + 1) % posts.size()];
         const Post& last = posts[(here + posts.size() - 1) % posts.size()];
-        const Post& goal = roomOnWayTo(next) > roomOnWayTo(last) ? next : last;
-        press(PAD_CIRCLE); // she lowers her weapon
-        goTo(goal.x, goal.z, PAD_CIRCLE, NEAR);
+        runTo(roomOnWayTo(next) > roomOnWayTo(last) ? next : last);
         mStaysUntil = framesPlayed + STAYS_FRAMES; // even when that has brought her no farther
     }
 
@@ -171,4 +197,5 @@ private:
     }
 
     s32 mStaysUntil = 0;
+    s32 mHpOfAll = 0, mStaleFrom = 0;
 };

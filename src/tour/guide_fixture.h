@@ -2,12 +2,14 @@
 // the doors. Who bars it is shot, and what is told on it is read.
 #pragma once
 
+#include "actors/beasts.h"
 #include "discmake/content/rooms/kit/ground/room_walk.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/areas/stage_records.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/hud/hud_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
@@ -56,13 +58,15 @@ protected:
         return Player::mayWalk();
     }
 
-    /// Until nobody is left who fights: before that she can't use what she has.
+    /// Until nobody is left who fights, and that is told: before that she can't use what she has.
     bool beAlone() {
-        constexpr s32 TIMES = 20;
+        constexpr s32 TIMES = 20, SOON = 300;
         for (s32 times = 0; times != TIMES && isFighting(); times++) {
             fight();
             Player::hold(0, 60);
         }
+        Player::holdUntil(
+            0, [] { return !sceneIsBattleActive() && !hudHasVictoryToTell(); }, SOON);
         return beFree();
     }
 
@@ -81,7 +85,8 @@ protected:
             return isLost() << "to the door to area " << s32{area};
         }
         Player::goTo(static_cast<s32>(there.x), static_cast<s32>(there.z), 0, 100);
-        act(wall.yaw() ^ 0x800);
+        face(wall.yaw() ^ 0x800);
+        act();
         return testing::AssertionSuccess();
     }
     Outcome goThroughDoor(u8 area) {
@@ -203,11 +208,13 @@ protected:
         easeFight();
         constexpr s32 TRIES = 15;
         const u8 area = gGameSession->location.area; // she may leave it meanwhile
-        // The cavern's beast dies of a hit alone, and comes back to where she can hit it.
-        if (!Player::shootAll(TRIES) && Player::isAt(area) && !Player::isAt(area::MineCavern)) {
-            for (Enemy* const enemy : Player::enemies()) {
-                // Divers may stay where she can't hit them.
-                enemy->hp = enemy->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE ? s16{0} : enemy->hp;
+        if (Player::shootAll(TRIES) || !Player::isAt(area)) {
+            return;
+        }
+        for (Enemy* const enemy : Player::enemies()) {
+            const bool isHidden = enemy->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE;
+            if (isHidden && isOfKind(enemy, gActor00400Tasks[0])) {
+                enemy->hp = 0; // a diver where she can't hit it dies by itself
             }
         }
     }
@@ -238,11 +245,16 @@ protected:
     }
 
 private:
+    static bool isOfKind(const Enemy* enemy, const TaskDesc& kind) {
+        return enemy->task->callback == kind.callback;
+    }
+
     /// Ordinary rounds cost an amoeba nothing, but without hit points the next one ends it.
     void beatUnhurt() {
         constexpr s32 TRIES = 40, AIM_FRAMES = 8, BURST_FRAMES = 12, MOVES_EVERY = 8;
         for (Enemy* const enemy : Player::enemies()) {
-            enemy->hp = 0;
+            // Others would die of it without the battle's knowledge, or never.
+            enemy->hp = isOfKind(enemy, gActor02400Tasks[0]) ? s16{0} : enemy->hp;
         }
         for (s32 tries = 0; tries != TRIES && Player::isInBattle(); tries++) {
             Player::hold(PAD_SQUARE, AIM_FRAMES); // at the next one
@@ -347,9 +359,11 @@ private:
         }
     }
 
-    void act(s32 yaw) {
+    void face(s32 yaw) {
         Player::turnTo(yaw);
         Player::hold(0, 20); // as the view changes, a press doesn't count
+    }
+    void act() {
         Player::press(PAD_CROSS);
         Player::hold(0, 20);
     }
@@ -374,18 +388,21 @@ private:
         PlanAction within = spot;
         within.width -= MARGIN;
         within.depth -= MARGIN;
+        const bool needsButton = !(spot.control & DIRECTION_CONTROL_WITHOUT_BUTTON);
         do { // a press doesn't count in a fight
             if (!walkInto(within)) {
                 return isLost() << "to " << spot.middle.x << ", " << spot.middle.z;
             }
+            if (needsButton) {
+                const double toMiddle = std::atan2(spot.middle.x - at().x, spot.middle.z - at().z);
+                face(spot.facing >= 0                   ? spot.facing
+                     : spot.facing == FACING_THE_MIDDLE ? static_cast<s32>(toMiddle * 2048 / std::numbers::pi)
+                                                        : Player::actor().rotation.vy);
+            }
         } while (isFighting() && beAlone());
-        if (spot.control & DIRECTION_CONTROL_WITHOUT_BUTTON) {
-            return testing::AssertionSuccess();
+        if (needsButton) {
+            act();
         }
-        const double toMiddle = std::atan2(spot.middle.x - at().x, spot.middle.z - at().z);
-        act(spot.facing >= 0                   ? spot.facing
-            : spot.facing == FACING_THE_MIDDLE ? static_cast<s32>(toMiddle * 2048 / std::numbers::pi)
-                                               : Player::actor().rotation.vy);
         return testing::AssertionSuccess();
     }
 

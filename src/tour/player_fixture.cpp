@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_script.h"
+#include "gameplay/heroine/player_status.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/flow/boot.h"
@@ -18,6 +19,7 @@
 #include "port/disc/disc.h"
 #include "port/start/host_state.h"
 #include "tour/film_fixture.h"
+#include "tour/luck_fixture.h"
 #include "tour/played_frame_fixture.h"
 #include "vantic/libgpu/draw_table.h"
 #include "vantic/os.h"
@@ -79,6 +81,10 @@ bool _isSeized() {
            actor->state == PLAYER_ACTOR_SCRIPTED_PRESS_HOLD_STATE;
 }
 
+bool _isDark() {
+    return gPlayerStatus.statusFlags & PLAYER_STATUS_DARKNESS;
+}
+
 /// Between her knees and her head.
 bool _isInPicture() {
     GfxCoord& root = *modelObjectFrameOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER));
@@ -132,7 +138,7 @@ void PlayerTest::watch() {
 PlayerTest::~PlayerTest() {
     checkTheLog();
     watch();
-    if (HasFatalFailure()) {
+    if (HasFailure()) {
         ADD_FAILURE() << "then she was in " << situation();
     }
     *gGameSession = {};
@@ -143,6 +149,7 @@ void PlayerTest::startProgram() {
     gGameMainPersistentState.skipTitleIntro = 1;
     spawn(bootColdStartTask);
     hold(0, TITLE_FRAMES);
+    tryLuck();
 }
 
 void PlayerTest::startProgramWithBothDiscs() {
@@ -361,16 +368,18 @@ std::string PlayerTest::situation() {
     text << "; she stands";
     tellPlace(place());
     text << " with " << gPlayerStatus.hp << " hit points, mode " << actor().mode << ", action "
-         << actor().state;
+         << actor().state << ", ailments " << int{gPlayerStatus.statusFlags};
     for (const auto& [isSo, what] : {std::pair{gGameSession->uiOpen != 0, "a menu is open"},
                                      {gGameSession->eventState != 0, "a scene has her"},
                                      {capIsBusy() != 0, "somebody speaks"},
                                      {sceneIsBattleActive() != 0, "a battle is on"}}) {
         text << (isSo ? "; " : "") << (isSo ? what : "");
     }
-    for (const Enemy* const enemy : enemies()) {
-        text << "; a foe";
-        tellPlace(modelObjectFrameOf(enemy->task)->coord.t);
+    for (const WorldTargetNode* target = gWorldTargetListHead; target; target = target->next) {
+        const Enemy* const foe = enemyOfTargetNode(target);
+        const bool isHidden = target->state.parts.flags & WORLD_TARGET_NOT_LOCKABLE;
+        text << "; a foe" << (isHidden ? " out of sight" : "") << " with " << foe->hp << " hit points";
+        tellPlace(modelObjectFrameOf(foe->task)->coord.t);
     }
     return text.str();
 }
@@ -384,21 +393,27 @@ const s32* PlayerTest::place() {
 }
 
 std::vector<Enemy*> PlayerTest::enemies() {
-    constexpr s32 PLACEMENTS = 16;
+    constexpr u16 PLACE = 0xFFF;
     const GameLocationKey& here = gGameSession->location;
-    std::vector<Enemy*> living;
-    const auto addOf = [&living](s32 place) {
-        for (s32 number = 0; number != PLACEMENTS; number++) {
-            Enemy* const enemy = sceneFindEnemyByPlaceKey(static_cast<u16>(number << 12 | place));
-            if (enemy && enemy->hp > 0) {
-                living.push_back(enemy);
-            }
-        }
+    const auto isMeant = [place = here.stage << 8 | here.area](const Enemy* enemy) {
+        const s32 its = enemy->placeKey & PLACE;
+        return its == place || (countsSummoned && its == 0);
     };
-    addOf(here.stage << 8 | here.area);
-    if (countsSummoned) {
-        addOf(0); // they have numbers of their own
+    // Some live on without a hit point, until the next hit.
+    const auto isAlive = [](const Enemy* enemy) {
+        const auto& target = enemy->node.state.parts;
+        return enemy->hp > 0 || (target.onList && !(target.flags & WORLD_TARGET_NOT_LOCKABLE));
+    };
+    std::vector<Enemy*> living;
+    const Task* const scene = gameGetTaskSlot(GAME_TASK_SLOT_SCENE);
+    const Task* const first = scene ? scene->firstChild : nullptr;
+    for (const Task* child = first; child;
+         child = child->nextSibling == first ? nullptr : child->nextSibling) {
+        if (Enemy* const enemy = enemyOf(child); enemy && isMeant(enemy) && isAlive(enemy)) {
+            living.push_back(enemy);
+        }
     }
+    std::ranges::stable_sort(living, {}, &Enemy::placeKey);
     return living;
 }
 
@@ -414,13 +429,17 @@ Enemy* PlayerTest::nearestEnemy() {
 
 bool PlayerTest::shootAll(s32 triesMax) {
     constexpr s32 RANGE = 3000, TARGETS = 6, AIM_FRAMES = 8, BURST_FRAMES = 12, BURSTS = 6, PRESSES = 40,
-                  MISSES = 4;
+                  MISSES = 4, FLIGHTS = 10;
     const u8 area = gGameSession->location.area; // she may leave it meanwhile
     s32 misses = 0;
     for (s32 tries = 0; tries != triesMax && isAt(area) && nearestEnemy(); tries++) {
         for (s32 i = 0; i != PRESSES && _isSeized(); i++) {
             hold(PAD_CROSS);
             hold(0);
+        }
+        for (s32 i = 0; i != FLIGHTS && isAt(area) && _isThere() && _isDark(); i++) {
+            press(PAD_CIRCLE); // she can't aim until it is light again
+            findRoom();
         }
         const Enemy* const nearest = nearestEnemy();
         if (!nearest) {

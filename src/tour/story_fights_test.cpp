@@ -48,7 +48,7 @@ struct StoryFight {
     std::vector<Post> way; // to where it begins, when they aren't there yet
     std::vector<std::pair<s32, s32>> flags;
     s32 keepsAway = 1500;
-    s32 hurts = 0;             // at least
+    s32 hurts = 0;             // at least, her who only stands there
     const char* kit = nullptr; // the saved game that has what she carries on the island
     bool areSummoned = false;
 };
@@ -155,7 +155,7 @@ const StoryFight _gFights[] = {
      .room = placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}),
      .posts = IN_HOUSE,
      .way = {{-5000, -300}, {-4600, -2200}, {-3000, -2200}},
-     .keepsAway = 300, // it guards its front, but for when it swings
+     .keepsAway = 2300, // as far as its blade reaches
      .hurts = 60},
     {.name = "BurningCar",
      .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGasStation, {.view = 3, .warp = 3}),
@@ -186,6 +186,16 @@ protected:
     }
     /// However it begins: past all scenes.
     void meet(const StoryFight& fight) {
+        skips = true;
+        if (fight.kit) {
+            ASSERT_TRUE(continueGame(fight.kit));
+            medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3,
+                         INVENTORY_ITEM_RECOVERY_3};
+        } else {
+            startProgramWithBothDiscs();
+            newGame();
+            equip();
+        }
         for (const auto& [flag, value] : fight.flags) {
             gameFlagSetNibble(flag, value);
         }
@@ -199,27 +209,33 @@ protected:
         ASSERT_TRUE(nearestEnemy());
     }
 };
+class FightsThatHurt : public StoryFights {};
+
+std::vector<StoryFight> _fightsThatHurt() {
+    std::vector<StoryFight> fights(std::begin(_gFights), std::end(_gFights));
+    std::erase_if(fights, [](const StoryFight& fight) { return fight.hurts == 0; });
+    return fights;
+}
+std::string _nameOf(const testing::TestParamInfo<StoryFight>& fight) {
+    return fight.param.name;
+}
 
 } // namespace
 
 TEST_P(StoryFights, AreWonBySomebodyWhoKeepsHerDistance) {
-    skips = true;
-    if (const char* const kit = GetParam().kit) {
-        ASSERT_TRUE(continueGame(kit));
-        medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3,
-                     INVENTORY_ITEM_RECOVERY_3};
-    } else {
-        startProgramWithBothDiscs();
-        newGame();
-        equip();
-    }
-    meet(GetParam());
-    tryLuck();
+    ASSERT_NO_FATAL_FAILURE(meet(GetParam()));
     posts = GetParam().posts;
     keepsAway = GetParam().keepsAway;
     EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size() << " medicines, "
                              << enemies().size() << " foes";
-    EXPECT_GE(hpLost, GetParam().hurts);
 }
-INSTANTIATE_TEST_SUITE_P(All, StoryFights, testing::ValuesIn(_gFights),
-                         [](const testing::TestParamInfo<StoryFight>& fight) { return fight.param.name; });
+INSTANTIATE_TEST_SUITE_P(All, StoryFights, testing::ValuesIn(_gFights), _nameOf);
+
+TEST_P(FightsThatHurt, HerWhoOnlyStandsThere) {
+    constexpr s32 FRAMES = 5400; // who has lost her from sight takes its time
+    ASSERT_NO_FATAL_FAILURE(meet(GetParam()));
+    const s32 left = gPlayerStatus.hp - GetParam().hurts;
+    EXPECT_TRUE(holdUntil(
+        0, [left] { return gPlayerStatus.hp <= left; }, FRAMES));
+}
+INSTANTIATE_TEST_SUITE_P(All, FightsThatHurt, testing::ValuesIn(_fightsThatHurt()), _nameOf);

@@ -43,10 +43,11 @@ template <typename Story> void playStory(Story& story, std::initializer_list<Sto
 }
 
 /// All flags that have a value. The objective is one, though it takes two. Some are left to chance: which of
-/// the landing pad's transformers a stray shot hits, and whether she looks through the loft's telescope.
+/// the landing pad's transformers a stray shot hits, which parts of the balcony the burner breaks, and
+/// whether she looks through the loft's telescope.
 using StoryFlags = std::map<s32, s32>;
 inline StoryFlags storyFlags() {
-    constexpr s32 FLAGS = 504;
+    constexpr s32 FLAGS = 504, BALCONY = GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE, BALCONY_PARTS = 9;
     constexpr s32 OTHERS[] = {GAME_FLAG_CURRENT_OBJECTIVE + 1,
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE,
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE,
@@ -56,7 +57,8 @@ inline StoryFlags storyFlags() {
     StoryFlags flags;
     for (s32 flag = 0; flag != FLAGS; flag++) {
         const s32 value = gameFlagGetNibble(flag);
-        if (value && std::ranges::find(OTHERS, flag) == std::end(OTHERS)) {
+        const bool isOfBalcony = flag >= BALCONY && flag < BALCONY + BALCONY_PARTS;
+        if (value && !isOfBalcony && std::ranges::find(OTHERS, flag) == std::end(OTHERS)) {
             flags[flag] = value;
         }
     }

@@ -23,10 +23,7 @@ protected:
     SeaDiverPlayed() { countsSummoned = true; }
     ~SeaDiverPlayed() override { countsSummoned = false; }
 
-    void begin() {
-        ASSERT_TRUE(continueGame("the submarine gallery"));
-        tryLuck();
-    }
+    void begin() { ASSERT_TRUE(continueGame("the submarine gallery")); }
     static bool isBoss(const Enemy* enemy) { return enemy->hpMax == 2000; }
     static Enemy* boss() {
         for (Enemy* const enemy : enemies()) {

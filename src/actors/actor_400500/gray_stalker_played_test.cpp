@@ -23,12 +23,11 @@ protected:
 
     /// With what she has by then: the water tower's hollow rounds, too.
     void fight() {
-        tryLuck();
         inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_HYDRA, 300);
         equipmentLoadWeaponConsumable(inventoryCarriedRange(), INVENTORY_ITEM_M93R, INVENTORY_ITEM_9MM_HYDRA,
                                       EQUIPMENT_WEAPON_LOAD_TO_CAPACITY);
         medicines = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_2,
-                     INVENTORY_ITEM_RECOVERY_2};
+                     INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3}; // the junk yard's
         posts = IN_UNDERPASS;
         worstBlow = 45; // with less she heals first
         EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size()

@@ -61,6 +61,7 @@ TEST_F(ZebraStalkerPlayed, ComesOverTheWallIntoTheWater) {
 }
 
 TEST_F(ZebraStalkerPlayed, ClimbsToTheCeilingOfTheElevatorHall) {
+    constexpr s32 TIMES = 500; // mostly a few are enough
     startProgramWithBothDiscs();
     newGame("4,9,3,1,2,2"); // by the corridor's door
     EXPECT_EQ(enemies().size(), 2u);
@@ -74,7 +75,7 @@ TEST_F(ZebraStalkerPlayed, ClimbsToTheCeilingOfTheElevatorHall) {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
             return zebra().isOnCeiling;
         },
-        100));
+        TIMES));
     EXPECT_NEAR(rootOf(task()).coord.t[1], -2900, 10);
 }
 

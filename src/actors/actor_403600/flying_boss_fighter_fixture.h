@@ -7,6 +7,7 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/menus/medicine.h"
 #include "gameplay/scenes/scene.h"
+#include "shared/kit/joints.h"
 #include "tour/powers_fixture.h"
 #include "tour/story_player.h"
 
@@ -67,6 +68,13 @@ private:
         }
     }
 
+    /// It claws at her until it is shot: null when it isn't there.
+    static const Enemy* itsDouble() {
+        const Enemy* const summoned = placed() ? creatureIfAlive(boss().summoned) : nullptr;
+        return summoned && !(summoned->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE) ? summoned
+                                                                                           : nullptr;
+    }
+
     static bool isFree() { return actor().mode == GAME_ACTOR_MODE_NORMAL; }
     static s32 wayToBoss() { return groundDistanceToHer(boss().frame); }
 
@@ -84,6 +92,8 @@ private:
             hold(0, POWER_FRAMES);
         } else if (boss().isOpen && renewsPowers()) {
             hold(0, POWER_FRAMES);
+        } else if (itsDouble()) {
+            shootDouble();
         } else if (mayRun() && (dives() || (wayToBoss() < TOO_NEAR && !boss().isOpen))) {
             runToAndFro();
         } else if (mayRun() && std::abs(place()[2] - LANDING_Z) > 1200 && !actor().targetNode) {
@@ -108,6 +118,26 @@ private:
             }
         } else {
             hold(PAD_SQUARE, 2);
+        }
+        hold(0, 3);
+    }
+    /// Its claws bring darkness, in which she can only aim by hand.
+    void shootDouble() {
+        constexpr s32 BURST_FRAMES = 60, TURNS_FRAMES = 40, EXACTLY = 100;
+        const auto isAimedAt = [] { return itsDouble() && actor().targetNode == &itsDouble()->node; };
+        const auto turn = [] { return playerTurnTo(workOf<Flyer>(itsDouble()->task).frame); };
+        const auto isHeldUp = [] { return !itsDouble() || !isFree(); };
+        if (!isAimedAt()) {
+            hold(PAD_SQUARE, 2); // each time it is pressed, she aims at another one
+            hold(0, 2);
+        }
+        if (!isHeldUp() && !actor().targetNode) {
+            holdUntil(
+                turn() > 0 ? PAD_RIGHT : PAD_LEFT, [=] { return isHeldUp() || std::abs(turn()) < EXACTLY; },
+                TURNS_FRAMES);
+        }
+        if (isAimedAt() || !actor().targetNode) {
+            holdUntil(PAD_R1, isHeldUp, BURST_FRAMES);
         }
         hold(0, 3);
     }

@@ -19,7 +19,6 @@ protected:
 /// From the saved game, with what she has in it, and what lies in two boxes.
 TEST_F(FlyingBossPlayed, IsBeatenFromItsFullHitPoints) {
     ASSERT_TRUE(continueGame("the pod bottom: the fight"));
-    tryLuck();
     mayBeUnseen = true; // it throws her about
     hold(0, 10);
     ASSERT_EQ(enemyOf(placed())->hp, 6000);

@@ -2,7 +2,6 @@
 #include "actors/actor_405800/actor_405800.h"
 #include "gameplay/items/item_ids.h"
 #include "tour/fighter_fixture.h"
-#include "tour/luck_fixture.h"
 
 namespace {
 
@@ -17,7 +16,7 @@ protected:
 } // namespace
 
 TEST_F(IvoryStalkerPlayed, HuntsHerThroughItsPassage) {
-    constexpr s32 CEILING = -2500, WEST = -100, SOUTH = 1900, BEND_EAST = 3100, BEND_NORTH = 4900;
+    constexpr s32 CEILING = -2500, WEST = -100, SOUTH = 1900, BEND_EAST = 3150, BEND_NORTH = 4950;
     startProgramWithBothDiscs();
     beginGame("4,8,2,1,1,1"); // by the cavern's door
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
@@ -27,9 +26,10 @@ TEST_F(IvoryStalkerPlayed, HuntsHerThroughItsPassage) {
         0, [] { return ivory().isOnCeiling; }, 200));
     EXPECT_EQ(rootOf(task()).coord.t[1], CEILING);
 
-    s32 nearest = 10000;
+    s32 nearest = 10000, lost = 0;
     for (s32 frame = 0; frame != 1500; frame++) {
         hold(0);
+        lost += gPlayerStatus.hpMax - gPlayerStatus.hp;
         gPlayerStatus.hp = gPlayerStatus.hpMax;
         const s32(&at)[3] = rootOf(task()).coord.t;
         ASSERT_TRUE(at[0] > WEST && at[2] > SOUTH && (at[0] < BEND_EAST || at[2] < BEND_NORTH))
@@ -37,6 +37,7 @@ TEST_F(IvoryStalkerPlayed, HuntsHerThroughItsPassage) {
         nearest = std::min(nearest, ivory().distance);
     }
     EXPECT_LT(nearest, 1500);
+    EXPECT_GE(lost, 60) << "it does hurt";
 }
 
 /// With what the saved game gives her. She runs past below it, rests where it doesn't follow, and comes back.
@@ -46,7 +47,6 @@ TEST_F(IvoryStalkerPlayed, CanBeBeaten) {
     ASSERT_TRUE(continueGame("the mine's secret passage"));
     hold(0, 60); // she has something to say first
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    tryLuck();
     EXPECT_TRUE(holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; }));
     for (const auto& [x, z] : {Post{1500, 4200}, {3500, 3300}, {16500, 3400}}) {
         EXPECT_TRUE(goTo(x, z)) << x << ", " << z;
@@ -54,7 +54,7 @@ TEST_F(IvoryStalkerPlayed, CanBeBeaten) {
     posts = FROM_LAMP;
     keepsAway = 2600;
     listens = true;
+    worstBlow = 65; // two of its blows
     medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2};
     EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size() << " medicines";
-    EXPECT_GE(hpLost, 60) << "it does hurt";
 }

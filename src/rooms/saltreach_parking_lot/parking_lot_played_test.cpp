@@ -6,11 +6,13 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "tour/guide_fixture.h"
 #include "tour/player_fixture.h"
+#include "tour/reader_fixture.h"
 
 namespace {
 
-class ParkingLotPlayed : public PlayerTest {};
+class ParkingLotPlayed : public Guide<Reader<PlayerTest>> {};
 
 TEST_F(ParkingLotPlayed, ScavengersClimbInOnHerWayToTheLobby) {
     constexpr s32 NORTH = 0;
@@ -27,7 +29,7 @@ TEST_F(ParkingLotPlayed, ScavengersClimbInOnHerWayToTheLobby) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, [&] { return !isFighting() && mayWalk(); }));
 
     inventorySetCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY);
-    EXPECT_TRUE(goTo(2400, 1500));
+    EXPECT_TRUE(goUpTo(2400, 1500)); // round the cars, from wherever the fight has ended
     EXPECT_TRUE(goTo(2400, 3700));
     EXPECT_TRUE(turnTo(NORTH));
     press(PAD_CROSS);

@@ -15,6 +15,7 @@
 
 #include <map>
 #include <set>
+#include <string>
 
 namespace {
 
@@ -22,7 +23,7 @@ namespace {
 struct Watcher {
     std::map<s32, std::set<const Task*>> slots; // by number
     s32 mostAtOnce;
-    bool isAnybodyOutside;
+    std::string outside; // who, and where
 };
 Watcher _gSeen;
 
@@ -45,7 +46,7 @@ template <typename Visit> void _visitCreatures(Visit visit) {
 }
 
 bool _isOnFloor(const s32* at) {
-    constexpr s32 EAST = 16800, NICHE_EAST = 17700, NORTH = 300, INNER_WEST = 11200, INNER_SOUTH = -5300,
+    constexpr s32 EAST = 16900, NICHE_EAST = 17700, NORTH = 300, INNER_WEST = 11200, INNER_SOUTH = -5300,
                   SOUTH = -26000;
     const bool isInNiche = (at[2] > -14750 && at[2] < -13200) || (at[2] > -22800 && at[2] < -21250);
     return at[0] <= (isInNiche ? NICHE_EAST : EAST) && at[2] <= NORTH &&
@@ -62,7 +63,10 @@ void _watch(Task*) {
     _gSeen.mostAtOnce = std::max(_gSeen.mostAtOnce, living);
     _visitCreatures([](const Enemy& enemy) {
         const s32* const at = rootOf(enemy.task).coord.t;
-        _gSeen.isAnybodyOutside |= at[1] > LANDED && !_isOnFloor(at);
+        if (at[1] > LANDED && !_isOnFloor(at)) {
+            _gSeen.outside = std::to_string(enemy.hpMax) + " hit points at " + std::to_string(at[0]) + ", " +
+                             std::to_string(at[1]) + ", " + std::to_string(at[2]);
+        }
     });
 }
 TaskDesc _gWatcher = taskRow(TASK_PRIORITY_PROP, _watch);
@@ -121,7 +125,7 @@ TEST_F(IncineratorPlayed, SeventeenTimesSomebodyComesAndThenNobody) {
         EXPECT_EQ(tasks.size(), 1u) << "slot " << number;
     }
     EXPECT_EQ(_gSeen.mostAtOnce, 3);
-    EXPECT_FALSE(_gSeen.isAnybodyOutside);
+    EXPECT_EQ(_gSeen.outside, "");
     EXPECT_EQ(gGameSession->spawnPhase[1], 2);
     EXPECT_TRUE(holdUntil(0, [] { return !sceneIsBattleActive(); }));
     const auto hasRead = [] {

@@ -37,7 +37,6 @@ class B6CorridorWon : public B6Corridor, public testing::WithParamInterface<bool
 TEST_P(B6CorridorWon, LeadsOnOnceTheMossbackIsDead) {
     const bool breaksMachines = GetParam();
     ASSERT_TRUE(continueGame("the sixth basement"));
-    tryLuck();
     posts = ALONG;
     medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3};
     const s16 mp = gPlayerStatus.mp;

@@ -35,7 +35,6 @@ protected:
 /// What follows leads her to the nursery.
 TEST_F(TrainingRoomPlayed, ItsStingerIsBeaten) {
     ASSERT_TRUE(continueGame("the training room"));
-    tryLuck();
     posts = IN_SOUTH;
     worstBlow = 72;                // its strike, and a fireball
     ASSERT_TRUE(goTo(1600, 3100)); // where beams pass her by

@@ -22,7 +22,6 @@ protected:
     void begin() {
         ASSERT_TRUE(continueGame("the boss chamber"));
         ASSERT_TRUE(goOnUntil([] { return isInBattle() && actor().mode == GAME_ACTOR_MODE_NORMAL; }));
-        tryLuck();
     }
 
     /// Round the water: he looks for her on three heights.

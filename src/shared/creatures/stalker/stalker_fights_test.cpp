@@ -166,7 +166,6 @@ INSTANTIATE_TEST_SUITE_P(All, StalkerFights, testing::ValuesIn(_gFights),
 TEST_P(ZebraFights, AreWonWithWhatTheSavedGameHas) {
     ASSERT_TRUE(continueGame(GetParam().savedGame));
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    tryLuck();
     goTo(GetParam().to.x, GetParam().to.z);
     EXPECT_TRUE(holdUntil(0, [] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
     posts = GetParam().posts;

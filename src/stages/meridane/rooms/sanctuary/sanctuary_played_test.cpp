@@ -4,6 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_state.h"
+#include "gameplay/items/item_ids.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
@@ -15,6 +16,7 @@
 #include "main/tasks/task_fixture.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/meridane_rooms.h"
+#include "tour/fighter_fixture.h"
 #include "tour/player_fixture.h"
 #include "tour/reader_fixture.h"
 
@@ -23,8 +25,9 @@ TaskRoutine meridaneSanctuaryMosaicTileTask, meridaneSanctuaryMosaicShardTask;
 namespace {
 
 constexpr s32 RED_KEY = 28, CARD_KEY = 19;
+constexpr Post ON_ROOF[] = {{-6000, -8500}, {-6600, -6500}, {-7800, -4700}, {-5700, -4700}, {-5500, -6500}};
 
-class SanctuaryPlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
+class SanctuaryPlayed : public Fighter, public testing::WithParamInterface<bool> {
 protected:
     SanctuaryPlayed() { skips = GetParam(); }
 
@@ -98,9 +101,9 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     expect({{GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2}});
     EXPECT_EQ(enemies().size(), 4u);
     playerStateRestoreFullHpMp();
-    crossing[0] = -5900;
-    crossing[1] = -5000;
-    ASSERT_TRUE(shootAll());
+    posts = ON_ROOF;
+    medicines = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_2};
+    ASSERT_TRUE(winsFight());
     ASSERT_TRUE(goOnUntil(mayWalk));
 
     goTo(-5900, -5000); // from wherever the fight has ended
