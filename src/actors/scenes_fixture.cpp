@@ -492,7 +492,7 @@ const std::vector<SceneRow>& sceneRows() {
          .start = actor260400StartHeliportConversation,
          .room = HELIPORT_WITH_ORSK,
          .expected = {{"view", 4}, {"actor 0's clip", 1}, {"Kesra z", 6180}},
-         .canBeSkipped = false}, // who skips it still has to take his gifts: see SurfaceStory
+         .canBeSkipped = false}, // who skips it still has to take his gifts: see SurfaceChapter
         {.name = "PellAtTheHeliport",
          .start = actor260500StartHeliportConversation,
          .room = HELIPORT_WITH_PELL,

@@ -18,24 +18,41 @@ struct Place {
     size_t creatures;
 };
 
-class VerminPlayed : public Guide<Reader<PlayerTest>>, public testing::WithParamInterface<Place> {};
-
-TEST_P(VerminPlayed, AreShotAndGone) {
+template <typename Player> class VerminFighter : public Player, public testing::WithParamInterface<Place> {
+protected:
+    void shootThem();
+};
+template <typename Player> void VerminFighter<Player>::shootThem() {
     const auto& [name, start, middle, count] = GetParam();
-    startProgramWithBothDiscs();
-    newGame(start);
-    std::copy_n(middle, 2, crossing);
-    ASSERT_EQ(enemies().size(), count);
+    Player::startProgramWithBothDiscs();
+    Player::newGame(start);
+    std::copy_n(middle, 2, Player::crossing);
+    ASSERT_EQ(Player::enemies().size(), count);
     gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
     inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, 150);
-    for (Enemy* const enemy : enemies()) { // a pistol is all she has
+    for (Enemy* const enemy : Player::enemies()) { // a pistol is all she has
         enemy->hp = std::min<s16>(enemy->hp, 15);
     }
-    EXPECT_TRUE(shootAll());
-    goTo(middle[0], middle[1]); // away from the doors, which a press would open
-    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "the victory is told";
-    EXPECT_TRUE(enemies().empty());
+    EXPECT_TRUE(Player::shootAll());
+    Player::goTo(middle[0], middle[1]); // away from the doors, which a press would open
+    EXPECT_TRUE(Player::pressUntil(PAD_CROSS, Player::mayWalk)) << "the victory is told";
+    EXPECT_TRUE(Player::enemies().empty());
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+}
+
+class VerminPlayed : public VerminFighter<PlayerTest> {};
+/// In a narrow one she must know where there is room.
+class VerminInWalkway : public VerminFighter<Guide<Reader<PlayerTest>>> {};
+
+std::string _nameOf(const testing::TestParamInfo<Place>& place) {
+    return place.param.name;
+}
+
+TEST_P(VerminPlayed, AreShotAndGone) {
+    shootThem();
+}
+TEST_P(VerminInWalkway, AreShotAndGone) {
+    shootThem();
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -50,7 +67,6 @@ INSTANTIATE_TEST_SUITE_P(
                     Place{"CrawlersAtTheForkedRoad", "1,9,1,1,1,21", {0, 0}, 2},
                     Place{"SlouchAndCreeperAtTheForkedRoad", "1,9,1,1,1,22", {0, 0}, 2},
                     Place{"CreepersInTheSouthWalkway", "4,28,2,1,1,3", {2050, -4000}, 4},
-                    Place{"SlouchesInTheNorthWalkway", "4,30,5,1,2,3", {2050, 0}, 5},
                     Place{"MindSucklersOnTheMesa", "4,1,2,1,1,3", {6000, 4000}, 6},
                     Place{"ScorpionsOnTheMesa", "4,1,2,1,1,4", {5000, 3000}, 6},
                     Place{"ScorpionsAndBatsOnTheMesa", "4,1,2,1,1,11", {6000, 4000}, 6},
@@ -59,7 +75,10 @@ INSTANTIATE_TEST_SUITE_P(
                     Place{"MossbackInTheNorthWalkway", "4,30,5,1,2,4", {2050, 0}, 4},
                     Place{"DiversInTheMainCorridor", "4,33,2,1,1,1", {0, -10000}, 3},
                     Place{"ScavengersOnTheMesa", "4,1,2,1,1,2", {6000, 4000}, 4}),
-    [](const auto& place) { return std::string(place.param.name); });
+    _nameOf);
+INSTANTIATE_TEST_SUITE_P(Rooms, VerminInWalkway,
+                         testing::Values(Place{"SlouchesInTheNorthWalkway", "4,30,5,1,2,3", {2050, 0}, 5}),
+                         _nameOf);
 
 class HangingCaterpillars : public PlayerTest {};
 

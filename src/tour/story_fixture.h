@@ -44,7 +44,7 @@ template <typename Story> void playStory(Story& story, std::initializer_list<Sto
 
 /// All flags that have a value. The objective is one, though it takes two. Some are left to chance: which of
 /// the landing pad's transformers a stray shot hits, which parts of the balcony the burner breaks, and
-/// whether she looks through the loft's telescope.
+/// whether she looks through the loft's telescope or touches the switch of the cellar's light.
 using StoryFlags = std::map<s32, s32>;
 inline StoryFlags storyFlags() {
     constexpr s32 FLAGS = 504, BALCONY = GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE, BALCONY_PARTS = 9;
@@ -53,6 +53,7 @@ inline StoryFlags storyFlags() {
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE,
                               GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE,
                               GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED,
+                              GAME_FLAG_UNDERPASS_SWITCH_2,
                               GAME_FLAG_SLEEPING_QUARTERS_TEXT_3_SEEN};
     StoryFlags flags;
     for (s32 flag = 0; flag != FLAGS; flag++) {

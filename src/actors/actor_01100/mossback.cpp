@@ -218,7 +218,6 @@ void _recover(Enemy* enemy, Task* task, Work& mossback) {
 
 // --- The states of its task
 
-/// Its own bank: the room's files don't bring it. One is enough.
 /// The frame in which it becomes larger, or flat.
 void _insertSize(const Task* task, Work& mossback) {
     gfxRotMatrixY(&mossback.size.coord, 0, 1);

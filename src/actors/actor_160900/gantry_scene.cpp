@@ -216,9 +216,9 @@ constexpr Cloud _gClouds[] = {
 template <SparkCue CUE> bool _drift(Task*, s32 frame) {
     const Cloud& cloud = _gClouds[CUE - 1];
     for (s32 i = 0; frame % 8 == 0 && i != cloud.points; i++) {
-        const SVECTOR place = shortVector(cloud.middle.vx + randomSwing(cloud.wide),
-                                          cloud.middle.vy + (cloud.high ? randomSwing(cloud.high) : 0),
-                                          cloud.middle.vz + randomSwing(cloud.wide));
+        const SVECTOR place = {static_cast<s16>(cloud.middle.vx + randomSwing(cloud.wide)),
+                               static_cast<s16>(cloud.middle.vy + (cloud.high ? randomSwing(cloud.high) : 0)),
+                               static_cast<s16>(cloud.middle.vz + randomSwing(cloud.wide)), 0};
         effectSpawn(EffectRow::shelterB1PodServiceGantrySpriteDriftTask, nullptr, SPARK_LOOK, &place);
     }
     return true;

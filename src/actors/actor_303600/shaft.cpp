@@ -29,7 +29,7 @@ namespace {
 
 CY_MODEL_FLAT("actor_303600_model_0814C", _gActor303600Model0814C, 1);
 
-constexpr s32 ONE = 1 << 16; // heights and speeds have a fraction of 16 bits
+constexpr s32 FIXED_ONE = 1 << 16; // heights and speeds have a fraction of 16 bits
 constexpr s32 SEGMENTS = 5, SEGMENT_HEIGHT = 8000;
 
 struct ShaftWork {
@@ -40,12 +40,12 @@ s32 _obey(Task* task, const ActorCommand& command) {
     enum : u16 { GOES_ON, GOES_BACK };
     ShaftWork& shaft = workOf<ShaftWork>(task);
     if (command.command == GOES_ON) {
-        shaft.scrollSpeed = 384 * ONE;
-        shaft.scrollAccel = 8 * ONE;
-        shaft.scrollSpeedLimit = 768 * ONE;
+        shaft.scrollSpeed = 384 * FIXED_ONE;
+        shaft.scrollAccel = 8 * FIXED_ONE;
+        shaft.scrollSpeedLimit = 768 * FIXED_ONE;
     } else if (command.command == GOES_BACK) {
-        shaft.scrollAccel = -6 * ONE;
-        shaft.scrollSpeedLimit = -768 * ONE;
+        shaft.scrollAccel = -6 * FIXED_ONE;
+        shaft.scrollSpeedLimit = -768 * FIXED_ONE;
     } else {
         taskKill(task);
     }
@@ -101,7 +101,7 @@ void _begin(Task* task) {
 }
 
 void _scroll(ShaftWork& shaft) {
-    constexpr s32 END = 2 * SEGMENT_HEIGHT * ONE;
+    constexpr s32 END = 2 * SEGMENT_HEIGHT * FIXED_ONE;
     shaft.scrollSpeed += shaft.scrollAccel;
     const bool isFastEnough = shaft.scrollAccel > 0 ? shaft.scrollSpeed > shaft.scrollSpeedLimit
                                                     : shaft.scrollSpeed < shaft.scrollSpeedLimit;
@@ -110,9 +110,9 @@ void _scroll(ShaftWork& shaft) {
     }
     shaft.scrollY += shaft.scrollSpeed;
     if (shaft.scrollY > END) {
-        shaft.scrollY -= SEGMENT_HEIGHT * ONE;
+        shaft.scrollY -= SEGMENT_HEIGHT * FIXED_ONE;
     } else if (shaft.scrollY < -END) {
-        shaft.scrollY += SEGMENT_HEIGHT * ONE;
+        shaft.scrollY += SEGMENT_HEIGHT * FIXED_ONE;
     }
 }
 

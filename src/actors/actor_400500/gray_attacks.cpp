@@ -3,7 +3,6 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/pad_script.h"
-#include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
 #include "port/assets/asset_rows.h"
 #include "vantic/libgte.h"

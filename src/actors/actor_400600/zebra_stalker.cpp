@@ -4,7 +4,6 @@
 #include "actors/beasts.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/light/lights.h"
-#include "kesra/kesra_clips.h"
 #include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/stalker/stalker_clips.h"

@@ -298,7 +298,7 @@ void _hide(Enemy* enemy, Task* task, StrangerWork& stranger) {
         sceneReleaseBattleRef(task, 0); // a script has taken it out of its fight
     }
     enemy->hp = HP_AVAILABLE;
-    worldCoordSetActorColorMode(enemy, 0);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
 }
 
 // --- Messages

@@ -346,7 +346,7 @@ void _take(Enemy* enemy, const EnemyParams& params) {
 }
 
 void _play(Enemy* enemy, Work& chaser, Clip clip) {
-    worldCoordSetActorColorMode(enemy, 0);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     enemy->reactionFlags = 0;
     chaser.clips.main.clip = clip;
     chaser.restart(PLAYS);

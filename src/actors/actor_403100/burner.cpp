@@ -312,7 +312,7 @@ void setView(u8 view) {
 
 void becomeUnseen(Enemy* enemy) {
     enemy->reactionFlags = 0;
-    worldCoordSetActorColorMode(enemy, 0);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     enemy->node.state.parts.flags = UNSEEN;
 }
 

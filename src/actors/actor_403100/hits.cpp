@@ -21,7 +21,7 @@ HitReaction _reactionTo(const CreatureHit& hit) {
 
 void _turnRed(Enemy* enemy, Work& burner, s16 frames) {
     burner.redFrames = frames;
-    worldCoordSetActorColorMode(enemy, 1);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_DYING);
 }
 
 /// The first hit that it feels is the last one of a frame.
@@ -72,7 +72,7 @@ void takeHits(Enemy* enemy, Task* task, Work& burner) {
     worldCollisionClearContacts(burner.head.contacts);
     enemy->hp = std::max<s16>(enemy->hp, 0);
     if (burner.redFrames && --burner.redFrames == 0) {
-        worldCoordSetActorColorMode(enemy, 0);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     }
 }
 

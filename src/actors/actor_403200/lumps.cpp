@@ -6,7 +6,6 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
-#include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"

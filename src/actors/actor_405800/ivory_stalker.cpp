@@ -4,7 +4,6 @@
 #include "stages/shelter/shelter_areas.h"
 
 #include "gameplay/heroine/heroine_clips.h"
-#include "kesra/kesra_clips.h"
 #include "main/memory/random.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"

@@ -123,7 +123,7 @@ void _comeAgain(Enemy* enemy, Task* task, ChaserWork& chaser) {
         return;
     }
     moveTo(rootOf(task), gReturnSpots[which]);
-    worldCoordSetActorColorMode(enemy, 0);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     enemy->reactionFlags = 0;
     enemy->hp = static_cast<s16>(enemy->param->hpMax);
     chaser.become(STATE_COMES_BACK);

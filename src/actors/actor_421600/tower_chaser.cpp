@@ -293,7 +293,7 @@ void _beginBattle() {
 }
 
 void _revive(Enemy* enemy) {
-    worldCoordSetActorColorMode(enemy, 0);
+    worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
     enemy->reactionFlags = 0;
     enemy->hp = static_cast<s16>(enemy->param->hpMax);
 }

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr s32 ONE = 1 << 16;
+constexpr s32 FIXED_ONE = 1 << 16;
 constexpr s16 WATER_Y = 1000;
 struct GroundPoint {
     s16 x, z;
@@ -32,7 +32,7 @@ void _begin(Task* task) {
     if (!clouds) {
         return;
     }
-    *clouds = {.spriteSize = 3072, .cellPeriod = 16384, .spawnInterval = 6 * ONE, .frames = 0};
+    *clouds = {.spriteSize = 3072, .cellPeriod = 16384, .spawnInterval = 6 * FIXED_ONE, .frames = 0};
     const GroundPoint& at = _gActor503500DriftSpriteEmitterPositions[task->spawnArg1.value];
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
@@ -51,9 +51,9 @@ void _puff(const Task* task, Work& clouds) {
 
 /// False when they are over.
 bool _thinOut(Work& clouds) {
-    constexpr s32 LONGEST = 16 * ONE - 0x1000;
+    constexpr s32 LONGEST = 16 * FIXED_ONE - 0x1000;
     const bool isThere = clouds.spawnInterval <= LONGEST;
-    clouds.spawnInterval += ONE / 16;
+    clouds.spawnInterval += FIXED_ONE / 16;
     return isThere;
 }
 

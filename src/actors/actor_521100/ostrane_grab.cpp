@@ -4,7 +4,6 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/pad_script.h"
-#include "kesra/kesra_clips.h"
 #include "main/models/angles.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"

@@ -1,5 +1,5 @@
 // Brask's body and his clips.
-#include "kesra/kesra_clips.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "port/assets/asset_rows.h"
 
 CY_MODEL("actor_800200", gBraskBody, 19);

@@ -1,5 +1,5 @@
 // Yrel's body and her clips while she goes with the heroine.
-#include "kesra/kesra_clips.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "port/assets/asset_rows.h"
 
 CY_MODEL("actor_800300", gYrelCompanionBody, 19);

@@ -20,7 +20,8 @@ class CollisionGrid : public CollisionTest {
 protected:
     s32 random(s32 low, s32 high) { return std::uniform_int_distribution(low, high)(mRandom); }
     SVECTOR randomVector(s32 size) {
-        return shortVector(random(-size, size), random(-size, size), random(-size, size));
+        const s32 x = random(-size, size), y = random(-size, size), z = random(-size, size);
+        return shortVector(x, y, z);
     }
     VECTOR randomPlace() { return {random(-2200, 3200), random(-600, 600), random(-1700, 2700), 0}; }
 

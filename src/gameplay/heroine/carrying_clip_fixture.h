@@ -5,7 +5,7 @@
 #pragma once
 
 #include "gameplay/animation/animation.h"
-#include "kesra/kesra_clips.h"
+#include "gameplay/heroine/heroine_clips.h"
 
 class CarryingClip {
 public:

@@ -39,7 +39,7 @@ constexpr TaskFunc _gPlayerActorScriptedStateHandlers[] = {
 
 constexpr TaskFunc _gPlayerActorDamageHitRegionHandlers[] = {
     _playerActorTickDamageReaction, _playerActorTickDamageReaction, _playerActorTickDamageReaction,
-    taskNoopCallback, // _playerActorDamageHitRegion3: she lies there
+    taskNoopCallback, // she lies there
 };
 
 s8 _sign(u16 held, u16 negative, u16 positive) {

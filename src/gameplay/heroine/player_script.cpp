@@ -147,11 +147,11 @@ void playerActorSettleBodyOnRoot(Task* task) {
 }
 
 s32 playerActorCopyBankExtension(AnimationSet** bank, const AnimationBankCopyRequest& request) {
-    if (request.count > SCENE_CLIP_SETS) {
+    if (request.count > ANIMATION_BANK_EXTENSION_CAPACITY) {
         return REFUSED;
     }
     for (s32 i = 0; i < request.count; i++) {
-        bank[WEAPON_CLIP_SETS + i] = const_cast<AnimationSet*>(request.sets[i]);
+        bank[ANIMATION_BANK_BASE_SET_COUNT + i] = const_cast<AnimationSet*>(request.sets[i]);
     }
     return 0;
 }

@@ -33,7 +33,7 @@ enum AwardState : s32 {
 // --- The panels, and what follows each
 
 UiObject* _openSaveDialog(bool asksFirst) {
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     gDisplayState.gameMode = DISPLAY_GAME_MODAL;
     return uiSpawnObject(&gMcDialogDescriptors[MC_DIALOG_SAVE], asksFirst ? 0 : 1, 1, 1, nullptr);
 }
@@ -94,7 +94,7 @@ void _endingWaitToLoadAwardUi(Task* task) {
         return;
     }
     gGameSession->uiOpen = 1;
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     // The credits have drawn over what the panels are made of.
     cdCmdEnqueueDisplayResource(1, 62, 3);
     task->state = AWARD_WAIT_FOR_UI;

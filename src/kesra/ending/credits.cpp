@@ -103,7 +103,7 @@ void _begin(Task* task) {
         task->state = CREDITS_GO_DARK;
         return;
     }
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     SetDispMask(1);
     displayConfigureFramebuffers(DISPLAY_SETUP_CREDITS);
     _clearPictures();

@@ -10,7 +10,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/panels/panel.h"

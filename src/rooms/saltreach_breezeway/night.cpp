@@ -1,6 +1,5 @@
 // The breezeway by night: moths about its lamps, and the factory's gate stands open.
 #include "gameplay/areas/area.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"

@@ -11,7 +11,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"

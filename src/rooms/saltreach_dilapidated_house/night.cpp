@@ -7,7 +7,6 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"

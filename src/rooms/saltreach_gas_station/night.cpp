@@ -15,7 +15,6 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/key_items.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"

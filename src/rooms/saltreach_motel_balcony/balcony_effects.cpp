@@ -109,8 +109,9 @@ void _burnStreet(GfxCoord* room, s32 frame) {
         return;
     }
     const s32 reach = 10 * (frame - BEGINS);
-    const SVECTOR at =
-        shortVector(-3840 - randomNext() % reach, randomNext() % reach - 1024, randomNext() % reach + 1536);
+    const SVECTOR at = {static_cast<s16>(-3840 - randomNext() % reach),
+                        static_cast<s16>(randomNext() % reach - 1024),
+                        static_cast<s16>(randomNext() % reach + 1536), 0};
     effectSpawn(FLAME, room, 0x40000000 + 40 * frame - 1264, &at);
 }
 

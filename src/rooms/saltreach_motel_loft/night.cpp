@@ -203,8 +203,9 @@ s32 _gShowers;
 void _rainGlass(s32 shards) {
     constexpr s32 EAST = 4024, HIGHEST = -3420, NORTH = 1024, SMALLEST = 16;
     for (; shards > 0; shards--) {
-        const SVECTOR from = shortVector(EAST - (randomNext() & 1023), (randomNext() & 511) + HIGHEST,
-                                         NORTH - (randomNext() & 2047));
+        const SVECTOR from = {static_cast<s16>(EAST - (randomNext() & 1023)),
+                              static_cast<s16>((randomNext() & 511) + HIGHEST),
+                              static_cast<s16>(NORTH - (randomNext() & 2047)), 0};
         effectSpawn(EffectRow::saltreachNightMotelLoftFallingShardTask, nullptr,
                     SMALLEST + (randomNext() & 63), &from);
     }

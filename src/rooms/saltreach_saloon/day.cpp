@@ -1,7 +1,6 @@
 // The saloon by day. Nobody is there, but its lamps burn.
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"

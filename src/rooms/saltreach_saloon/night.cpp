@@ -13,7 +13,6 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"

@@ -11,7 +11,6 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/panels/close_up.h"

@@ -13,7 +13,6 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/after_battle.h"

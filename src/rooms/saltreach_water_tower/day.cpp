@@ -7,7 +7,6 @@
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/panels/close_up.h"
 #include "rooms/kit/question.h"

@@ -2,7 +2,6 @@
 // and later stalkers come.
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"

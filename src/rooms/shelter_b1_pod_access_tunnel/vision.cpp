@@ -59,7 +59,7 @@ void _drawRows(const ScenePicture& picture, s32 from, s32 rows, s32 top) {
 
 /// spawnArg1: in how many frames. killCountdown counts them; extraState is how far it is, in 65536ths.
 void _imageScrollTask(Task* task) {
-    constexpr s32 LINES = DISPLAY_HEIGHT, ONE = 0x10000, TOP = -DISPLAY_HEIGHT / 2;
+    constexpr s32 LINES = DISPLAY_HEIGHT, FIXED_ONE = 0x10000, TOP = -DISPLAY_HEIGHT / 2;
     constexpr s16 HOLDS = 46;
     const bool isOver = task->state ? gGameSession->viewReady || !gGameSession->eventState
                                     : gGameSession->location.view != VIEW_SHAFT;
@@ -72,9 +72,9 @@ void _imageScrollTask(Task* task) {
     if (task->killCountdown < HOLDS) {
         task->killCountdown++;
     } else {
-        offset = std::min(offset + LINES * ONE / task->spawnArg1.value, LINES * ONE);
+        offset = std::min(offset + LINES * FIXED_ONE / task->spawnArg1.value, LINES * FIXED_ONE);
     }
-    const s32 seam = offset / ONE;
+    const s32 seam = offset / FIXED_ONE;
     _drawRows(UPPER, std::max(LINES - 1 - seam, 0), std::min(seam + 1, LINES), TOP);
     _drawRows(LOWER, 0, LINES - seam, TOP + seam);
 }

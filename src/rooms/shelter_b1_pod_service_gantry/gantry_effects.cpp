@@ -15,10 +15,12 @@ namespace {
 constexpr s32 CHAINS = 8;
 u8 _gGlowFlickerOffsets[CHAINS];
 
-void _drawOffsets(Task*) {
+/// What sprays there has pictures of its own.
+void _begin(Task*) {
+    gRoomEffectWaterSprayId = EffectRow::shelterB1PodServiceGantryWaterDriftTaskU16;
     std::ranges::generate(_gGlowFlickerOffsets, [] { return static_cast<u8>(randomNext()); });
 }
-constexpr RoomEffects _gEffects = {.has = WATER_SPRAY, .start = _drawOffsets};
+constexpr RoomEffects _gEffects = {.has = WATER_SPRAY, .start = _begin};
 
 constexpr WaterPictures _gDrops = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
                                    .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};

@@ -16,7 +16,6 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/hit_flash.h"
 #include "rooms/kit/lights/lamps.h"

@@ -10,7 +10,6 @@
 #include "main/memory/story_flags.h"
 #include "main/models/model_object.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"

@@ -11,7 +11,6 @@
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/services/call.h"

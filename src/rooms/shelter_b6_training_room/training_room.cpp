@@ -14,7 +14,6 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"

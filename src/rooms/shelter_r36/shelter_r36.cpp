@@ -11,7 +11,6 @@
 #include "main/saves/savedata.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/room_movie.h"

@@ -1,5 +1,4 @@
 // An empty room of the shelter, without a door. Nothing happens here.
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"

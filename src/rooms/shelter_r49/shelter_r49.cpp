@@ -6,7 +6,6 @@
 #include "gameplay/scripts/script.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/room_movie.h"

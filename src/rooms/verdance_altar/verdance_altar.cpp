@@ -3,7 +3,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"

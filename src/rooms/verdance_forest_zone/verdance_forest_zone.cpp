@@ -13,7 +13,6 @@
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/particles/leaf.h"

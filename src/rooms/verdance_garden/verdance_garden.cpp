@@ -10,7 +10,6 @@
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"

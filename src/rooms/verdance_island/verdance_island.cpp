@@ -7,7 +7,6 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"

@@ -6,7 +6,6 @@
 #include "gameplay/areas/area.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"

@@ -5,7 +5,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "main/flow/loadflow.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"

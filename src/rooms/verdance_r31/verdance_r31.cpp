@@ -5,7 +5,6 @@
 #include "gameplay/scripts/script.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"

@@ -4,7 +4,6 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/story_flags.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"

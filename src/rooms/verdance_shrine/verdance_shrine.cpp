@@ -7,7 +7,6 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/panels/panel.h"

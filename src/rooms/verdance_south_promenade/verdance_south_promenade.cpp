@@ -2,7 +2,6 @@
 #include "actors/beasts.h"
 #include "actors/golems.h"
 #include "gameplay/areas/area.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"

@@ -10,7 +10,6 @@
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"

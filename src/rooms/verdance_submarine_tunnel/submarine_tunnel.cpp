@@ -12,7 +12,6 @@
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"

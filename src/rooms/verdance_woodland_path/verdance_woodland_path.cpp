@@ -6,7 +6,6 @@
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/particles/leaf.h"

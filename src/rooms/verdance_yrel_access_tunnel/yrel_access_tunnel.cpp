@@ -13,7 +13,6 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"

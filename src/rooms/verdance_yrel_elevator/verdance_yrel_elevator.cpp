@@ -1,6 +1,5 @@
 // Yrel's lift: the shaft's lights pass behind its window as long as it goes down. Only then its door opens.
 #include "gameplay/areas/area.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"

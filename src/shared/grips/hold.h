@@ -4,9 +4,9 @@
 #pragma once
 
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/scripts/script.h"
-#include "kesra/kesra_clips.h"
 
 struct Enemy;
 

@@ -4,7 +4,7 @@
 //     KNOCKBACK_CLIPS(_gThrownClips, "actor_105100");
 #pragma once
 
-#include "kesra/kesra_clips.h"
+#include "gameplay/heroine/heroine_clips.h"
 #include "port/assets/asset_rows.h"
 
 #define KNOCKBACK_CLIPS(list, module)                                                                        \

@@ -10,8 +10,8 @@
 //     scriptCue(SPARKS, 9), // in the script
 #pragma once
 
+#include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
-#include "kesra/kesra_clips.h"
 
 #include <span>
 

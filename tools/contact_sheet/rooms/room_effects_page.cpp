@@ -10,7 +10,7 @@ namespace {
 
 constexpr SVECTOR MIDDLE = {ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0};
 
-/// Rows of a room, as creatures find them there.
+/// All effects that a room can have for its creatures.
 constexpr RoomEffects ROOM = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS | WATER_EFFECTS};
 
 void _publishEffects(Task* task) {

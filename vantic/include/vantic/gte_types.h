@@ -20,7 +20,7 @@ struct SVECTOR {
     s16 pad;
 };
 static_assert(sizeof(SVECTOR) == 8);
-/// A vector of these numbers, cut to 16 bits.
+/// A vector of these numbers, cut to 16 bits. Draw random ones in braces instead: arguments have no order.
 constexpr SVECTOR shortVector(s32 x, s32 y, s32 z) {
     return {static_cast<s16>(x), static_cast<s16>(y), static_cast<s16>(z), 0};
 }

@@ -6,7 +6,6 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/scripts/pad_script.h"
-#include "kesra/kesra_clips.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"

@@ -183,7 +183,7 @@ struct StrangerKind {
     s16 risesFor[2];       // whoever hits it so early makes it fall again: from its back, from its face
     u8 liesLonger;         // by chance, at most: 7 or 15 frames
     bool liesStill;        // without a clip
-    u8 wokenBy;            // SceneCombatAction, while it lurks or sleeps
+    u8 wokenBy;            // bits as SCENE_COMBAT_ACTION_NOISE, while it lurks or sleeps
     bool moans;            // in its sleep
     s16 staresIn = STRANGER_NOTICE;                 // this clip
     std::span<const BodyPiece> pieces, upperPieces; // of all of it, and of all but its legs

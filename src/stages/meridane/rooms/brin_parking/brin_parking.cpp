@@ -16,8 +16,8 @@
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/services/call.h"
 #include "shared/clips/clip_list.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_rooms.h"
+#include "stages/meridane/scene_records.h"
 
 #define DISC_MODULE "brin_parking"
 #define DISC_ROOM "BrinParking"
@@ -51,8 +51,10 @@ DISC_SCRIPT(SelectRoom1Script, 13, //
 // --- Something that she does for a caption
 
 DISC_CLIP(Command1PlayerAnim00Clip, KESRA_PARTS);
-const AnimationSet* _gCommand1PlayerAnimationSets[SCENE_CLIP_SETS] = {&_gCommand1PlayerAnim00Clip};
-AnimationBankCopyRequest _gCommand1PlayerBankCopy = {_gCommand1PlayerAnimationSets, SCENE_CLIP_SETS};
+const AnimationSet* _gCommand1PlayerAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
+    &_gCommand1PlayerAnim00Clip};
+AnimationBankCopyRequest _gCommand1PlayerBankCopy = {_gCommand1PlayerAnimationSets,
+                                                     ANIMATION_BANK_EXTENSION_CAPACITY};
 DISC_TABLE(Command1PlayerBankCopy);
 DISC_RECORD(ActorTransform, Command1PlayerPlacement);
 DISC_RECORD(AnimationPlayRequest, Command1PlayerAnimation);

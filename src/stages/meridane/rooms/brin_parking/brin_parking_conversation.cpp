@@ -16,8 +16,8 @@
 #include "rooms/kit/things/scenery.h"
 #include "shared/figures/figure.h"
 #include "shared/scene/room_child.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
+#include "stages/meridane/scene_records.h"
 #include "vantic/libgte.h"
 
 #define DISC_MODULE "brin_parking"

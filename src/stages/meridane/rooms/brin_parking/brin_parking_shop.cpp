@@ -2,8 +2,8 @@
 // Tobrin drives to the tower or back to the shooting gallery. What happens in the scenes is told by the disc.
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/menus/item_menu.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
+#include "stages/meridane/scene_records.h"
 
 #define DISC_MODULE "brin_parking"
 #define DISC_ROOM "BrinParking"

@@ -15,9 +15,9 @@
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "shared/kit/creature_messages.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
+#include "stages/meridane/scene_records.h"
 #include "vantic/libgpu.h"
 
 using namespace cafeteria;
@@ -78,9 +78,10 @@ DISC_RECORD(EvsSceneKey, FollowUpSceneKey);
 
 DISC_CLIP(FollowUpPlayerClip, KESRA_PARTS);
 
-const AnimationSet* _gOpeningPlayerAnimationSets[SCENE_CLIP_SETS] = {&gMeridaneCafeteriaPlayerOpeningClip};
+const AnimationSet* _gOpeningPlayerAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
+    &gMeridaneCafeteriaPlayerOpeningClip};
 /// In the last two she talks to Orsk, as she will do again in the sanctuary.
-const AnimationSet* _gFollowUpPlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gFollowUpPlayerAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     &gMeridaneCafeteriaPlayerFollowUpStartClip,
     &_gFollowUpPlayerClip,
     &gMeridaneSanctuaryPlayerSanctuaryTalkClip,

@@ -4,7 +4,6 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
-#include "kesra/kesra_clips.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"

@@ -12,7 +12,7 @@ CY_CLIP("meridane_forked_road", _gKesraStandClip, KESRA_PARTS);
 CY_CLIP("meridane_forked_road", _gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip, KESRA_PARTS);
 
 /// They follow those that she has anyway: from 47 on.
-const AnimationSet* _gAmbushPlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gAmbushPlayerAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     nullptr, &_gKesraStandClip, &_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip};
 AnimationBankCopyRequest _gMeridaneForkedRoadAmbushPlayerBankCopyRequest = {_gAmbushPlayerAnimationSets};
 AnimationPlayRequest _gMeridaneForkedRoadAmbushPlayerStandRequest;

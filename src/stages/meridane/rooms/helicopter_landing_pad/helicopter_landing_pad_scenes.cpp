@@ -13,8 +13,8 @@
 #include "shared/kit/creature.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
+#include "stages/meridane/scene_records.h"
 
 using namespace landing_pad;
 
@@ -67,7 +67,7 @@ ROOM_TABLE_OF("meridane_helicopter_landing_pad", ActorTransform,
 CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadReportEscapeClip, KESRA_PARTS);
 CY_CLIP("helicopter_departure", _gMeridaneHelicopterLandingPadPlayerHelipadDetonatorTalkClip, KESRA_PARTS);
 
-const AnimationSet* _gDeparturePlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gDeparturePlayerAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     nullptr,
     &_gMeridaneHelicopterLandingPadPlayerHelipadReportEscapeClip,
     &_gMeridaneHelicopterLandingPadPlayerHelipadDetonatorTalkClip,

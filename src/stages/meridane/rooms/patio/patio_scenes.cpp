@@ -16,8 +16,8 @@
 #include "shared/figures/figure.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/room_child.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/patio/patio.h"
+#include "stages/meridane/scene_records.h"
 
 #include <algorithm>
 
@@ -84,7 +84,7 @@ PLAYER_CLIP(_gShelterR47PlayerLookAtMapClip);
 DISC_CLIP(AmbushPlayerClip, KESRA_PARTS);
 PLAYER_CLIP(_gKesraExtendedAimAimEnterClip);
 
-const AnimationSet* _gFollowUpPlayerSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gFollowUpPlayerSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     &_gShelterB1SterilizationRoomPlayerTalkStartClip,
     &_gShelterB1SterilizationRoomPlayerTalkEndClip,
     &_gShelterB1SterilizationRoomPlayerTalkClip,
@@ -92,7 +92,7 @@ const AnimationSet* _gFollowUpPlayerSets[SCENE_CLIP_SETS] = {
     &_gShelterB1SterilizationRoomPlayerConversationArrivalClip,
     &_gShelterB1SterilizationRoomPlayerSterilization17Clip,
 };
-const AnimationSet* _gAmbushPlayerSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gAmbushPlayerSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     nullptr,
     &_gKesraStandClip,
     &_gShelterR47PlayerLookAtMapClip,

@@ -17,10 +17,10 @@
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/plaza/plaza.h"
 #include "stages/meridane/rooms/plaza/plaza_films.h"
 #include "stages/meridane/rooms/plaza/plaza_walk.h"
+#include "stages/meridane/scene_records.h"
 
 using namespace plaza;
 

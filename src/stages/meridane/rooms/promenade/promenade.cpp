@@ -15,10 +15,10 @@
 #include "rooms/kit/scenes/ride.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/riverside.h"
+#include "stages/meridane/scene_records.h"
 
 #define DISC_MODULE "meridane_promenade"
 #define DISC_ROOM "MeridanePromenade"

@@ -7,8 +7,8 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/scene/room_child.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/roof_garden/roof_garden.h"
+#include "stages/meridane/scene_records.h"
 
 #include <iterator>
 
@@ -43,12 +43,12 @@ DISC_CLIP(ArrivalPlayerAnim02Clip, KESRA_PARTS);
 PLAYER_CLIP(_gKesraStandClip);
 PLAYER_CLIP(_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip);
 
-const AnimationSet* _gArrivalPlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gArrivalPlayerAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     &_gArrivalPlayerAnim00Clip,
     &_gArrivalPlayerAnim01Clip,
     &_gArrivalPlayerAnim02Clip,
 };
-const AnimationSet* _gEntrancePlayerAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gEntrancePlayerAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     nullptr, &_gKesraStandClip, &_gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip};
 AnimationBankCopyRequest _gArrivalPlayerBankCopy = {_gArrivalPlayerAnimationSets},
                          _gEntrancePlayerBankCopy = {_gEntrancePlayerAnimationSets};

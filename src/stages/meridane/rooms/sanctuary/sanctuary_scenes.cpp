@@ -8,8 +8,8 @@
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/heroine.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
+#include "stages/meridane/scene_records.h"
 
 using namespace sanctuary;
 
@@ -57,7 +57,7 @@ DISC_RECORD(EvsSceneKey, ArrivalSceneKey);
 
 CY_CLIP("meridane_sanctuary", _gMeridaneCafeteriaOrskArriveClip, KESRA_PARTS);
 
-const AnimationSet* _gPlayerSceneAnimationSets[SCENE_CLIP_SETS] = {
+const AnimationSet* _gPlayerSceneAnimationSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {
     &gMeridaneSanctuaryPlayerSanctuaryArrival7Clip,
     &gMeridaneSanctuaryPlayerSanctuaryArrival11Clip,
     &gMeridaneSanctuaryPlayerSanctuaryTalkClip,

@@ -89,7 +89,6 @@ s32 _useKeyItem(s32 item) {
     return taskMessageDispatch(_gOpen, ROOM_MESSAGE_USE_KEY_ITEM, item, 0);
 }
 
-/// All is as she asks.
 // --- Its task
 
 void _start(Task*) {

@@ -10,9 +10,9 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/things/scenery.h"
 #include "shared/scene/room_child.h"
-#include "stages/meridane/disc_records.h"
 #include "stages/meridane/meridane_areas.h"
 #include "stages/meridane/meridane_rooms.h"
+#include "stages/meridane/scene_records.h"
 
 #include <algorithm>
 
@@ -75,7 +75,7 @@ DISC_RECORD(AnimationPlayRequest, PlayerIdleAnimationRequest);
 DISC_RECORD(AnimationPlayRequest, ArrivalAnimationRequest);
 
 DISC_CLIP(PlayerStepOutClip, KESRA_PARTS);
-const AnimationSet* _gArrivalSets[SCENE_CLIP_SETS] = {&_gPlayerStepOutClip};
+const AnimationSet* _gArrivalSets[ANIMATION_BANK_EXTENSION_CAPACITY] = {&_gPlayerStepOutClip};
 AnimationBankCopyRequest _gArrivalAnimationBankCopyRequest = {_gArrivalSets};
 DISC_TABLE(ArrivalAnimationBankCopyRequest);
 

@@ -32,7 +32,7 @@ constexpr Finish BOARDS = {
 std::vector<PlanBank> deck();
 
 // --- What the code lays over the keypad, and the way of those that the movie lifts:
-// meridane_bridge_pictures.cpp
+// bridge_pictures.cpp
 
 void addKeypadSprites(RoomPlan& room);
 void addSwimmersHeights(RoomPlan& room);

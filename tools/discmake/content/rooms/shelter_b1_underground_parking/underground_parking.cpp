@@ -226,7 +226,7 @@ private:
         add({CAR.x + 300, CAR.z}, 900, 700, 4, 2, OIL, only(inStates(1, 2, 3, 4, 5, 8)));
     }
 
-    /// What it shows stands in parking_panel_picture.cpp.
+    /// What it shows stands in panel_picture.cpp.
     void buildPanel() {
         add({EAST - 60, PANEL.z}, 120, 900, 820, 900, STEEL);
         add({EAST - 124, PANEL.z + 40}, 10, 620, 1060, 520, SCREEN);
