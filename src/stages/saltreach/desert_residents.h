@@ -12,8 +12,9 @@
 #include "actors/strangers.h"
 #include "rooms/kit/who_is_there.h"
 
+/// One for each source that names it: so it lies in that source's own data, which a restart puts back.
 template <const AreaResource&... CREATURES>
-constinit AreaList<AreaResource, sizeof...(CREATURES)> gFilesOf = resources({CREATURES...});
+static constinit AreaList<AreaResource, sizeof...(CREATURES)> gFilesOf = resources({CREATURES...});
 
 inline constexpr AreaResource //
     DESERT_CHASER = {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
