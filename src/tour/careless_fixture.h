@@ -2,9 +2,9 @@
 #pragma once
 
 #include "gameplay/collision/collision.h"
+#include "tour/luck_fixture.h"
 #include "tour/player_fixture.h"
 
-#include <cstdlib>
 #include <iterator>
 #include <random>
 #include <vector>
@@ -52,9 +52,3 @@ private:
         Player::press(PAD_CROSS);
     }
 };
-
-/// What CY_SEED tells, for other ideas than usual.
-inline u32 toldSeed(u32 otherwise) {
-    const char* const told = std::getenv("CY_SEED");
-    return told ? static_cast<u32>(std::atoi(told)) : otherwise;
-}

@@ -16,6 +16,7 @@
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
+#include "main/models/angles.h"
 #include "main/models/model_object.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
@@ -319,8 +320,7 @@ private:
     }
     /// A fight may have left her nearer to a wall than any way leads: to where one begins.
     bool stepOff(const PlanAction& goal) {
-        constexpr s32 EIGHTH = 512;
-        for (s32 yaw = 0; yaw != 8 * EIGHTH; yaw += EIGHTH) {
+        for (s32 yaw = 0; yaw != FULL_TURN; yaw += EIGHTH_TURN) {
             const PlanPoint there = ahead(yaw, 400);
             if (!wayFrom(there, goal).empty()) {
                 Player::goTo(static_cast<s32>(there.x), static_cast<s32>(there.z));
@@ -333,13 +333,12 @@ private:
     /// A few steps to where nobody is near.
     void findRoom() override {
         constexpr double STEPS = 2500;
-        constexpr s32 EIGHTH = 512;
         if (!gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
             return; // she is leaving
         }
         double most = 0;
         std::vector<PlanPoint> best;
-        for (s32 yaw = 0; yaw != 8 * EIGHTH; yaw += EIGHTH) {
+        for (s32 yaw = 0; yaw != FULL_TURN; yaw += EIGHTH_TURN) {
             const PlanPoint there = ahead(yaw, STEPS);
             double nearest = STEPS;
             for (const Enemy* const enemy : Player::enemies()) {

@@ -5,8 +5,13 @@
 
 #include <cstdlib>
 
+/// What CY_SEED tells, for other ideas than usual.
+inline u32 toldSeed(u32 otherwise) {
+    const char* const told = std::getenv("CY_SEED");
+    return told ? static_cast<u32>(std::atoi(told)) : otherwise;
+}
+
 inline void tryLuck() {
     constexpr u32 FAR_APART = 0x9E3779B1;
-    const char* const seed = std::getenv("CY_SEED");
-    gRandomLcgState = FAR_APART * static_cast<u32>(seed ? std::atoi(seed) : 1);
+    gRandomLcgState = FAR_APART * toldSeed(1);
 }

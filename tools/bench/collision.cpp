@@ -15,6 +15,7 @@ namespace {
 
 constexpr s32 CREATURES = 20, CONTACTS = 12, FRAMES = 5000;
 constexpr s32 CELLS = 5, CELL = 3000, BIAS = CELLS * CELL / 2;
+
 struct Room {
     std::vector<SVECTOR> vertices = {{}}, normals = {{0, -4096, 0, 0}, {4096, 0, 0, 0}, {0, 0, 4096, 0}};
     std::vector<WorldCollisionGridFace> faces;

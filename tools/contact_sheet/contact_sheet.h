@@ -1,5 +1,5 @@
-// The contact sheet: what the game shows at its best moments, to be looked at. A page is one file in this
-// folder and becomes one PNG file:
+// The contact sheet: what the game shows at its best moments, to be looked at. A page is one file in the
+// folders below and becomes one PNG file:
 //
 //     const ContactPage _gRats("rats", {
 //         roomShot("a rat bites", 12, [](ContactRoom& room) { room.startRoom(); ... }),

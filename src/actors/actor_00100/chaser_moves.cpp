@@ -55,7 +55,7 @@ s32 _lookAtHer(Enemy* enemy, Task* task, ChaserWork& chaser) {
     _play(enemy, task, chaser, CHASER_WINDUP);
     chaserStand(task, chaser);
     chaserAnimate(enemy, task, chaser);
-    const s32 turn = turnTo(rootOf(task), playerActorPlace());
+    const s32 turn = turnToHer(rootOf(task));
     chaser.clips.lookTarget = static_cast<s16>(turn);
     return turn;
 }

@@ -128,7 +128,7 @@ s32 _actor00400ApplyCommand(Task* task, const ActorCommand& command) {
     }
     diver.command = static_cast<Command>(command.command);
     if (diver.command == COMMAND_STRAND) {
-        worldCoordSetActorColorMode(enemy, 0);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_PLAIN);
         setLockable(enemy, true);
         joinBattle(diver);
         diver.aim = HEAD;

@@ -269,8 +269,8 @@ void _release(Task* task) {
 
 /// Enough presses: it lets go at the end of its bite.
 s32 _actor01600HandleReleaseHold(Task* task) {
-    constexpr u8 ENOUGH_BITES = 6;
-    workOf<Work>(task).bites = ENOUGH_BITES;
+    constexpr u8 SHE_IS_FREE = 6;
+    workOf<Work>(task).bites = SHE_IS_FREE;
     return 0;
 }
 

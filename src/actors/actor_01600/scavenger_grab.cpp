@@ -27,7 +27,7 @@ AnimationSet* _gActor01600GrabTargetAnimationSets[KESRA_BANK_SETS] = {
 
 constexpr s32 SOUND_SHE_IS_HELD = 6;
 constexpr s32 PRESSES_TO_GET_FREE = 5;
-constexpr u8 FIRST_BITES = 2, ENOUGH_BITES = 5, SHE_IS_FREE = 6;
+constexpr u8 FIRST_BITES = 2, ENOUGH_BITES = 5;
 constexpr s16 BITE_PAUSE = 20;
 
 bool _isFree(const Task* actor) {

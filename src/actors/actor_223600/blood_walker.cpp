@@ -127,7 +127,7 @@ void _turnTrunk(Task* task, s32 pitch, s32 roll) {
 
 /// It slides on, topples, and rolls over: then it looks back. The first one struggles longer.
 void _land(Task* task, const Work& walker) {
-    constexpr s32 SLIDES_UNTIL = 10, TOPPLES = 5, ROLLS = 14, HALF_A_TURN = 2048;
+    constexpr s32 SLIDES_UNTIL = 10, TOPPLES = 5, ROLLS = 14;
     GfxCoord& root = rootOf(task);
     const s16 frame = walker.frame;
     const bool isFirst = _numberOf(task) == 0;
@@ -142,9 +142,9 @@ void _land(Task* task, const Work& walker) {
         const SucklerRoll roll = sucklerRoll(frame, isFirst);
         _slide(root, 1, 11);
         _slide(root, 0, roll.aside);
-        _turnTrunk(task, -HALF_A_TURN, roll.angle);
+        _turnTrunk(task, -HALF_TURN, roll.angle);
     } else if (frame > liesAfter) {
-        _turnTrunk(task, -HALF_A_TURN, HALF_A_TURN);
+        _turnTrunk(task, -HALF_TURN, HALF_TURN);
     }
 }
 

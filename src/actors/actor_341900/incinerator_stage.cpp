@@ -159,9 +159,7 @@ void stageShow(Task* thing, bool isShown) {
 
 void stagePlace(Task* thing, const VECTOR3& place) {
     if (thing) {
-        GfxCoord& root = rootOf(thing);
-        placeAt(root.coord, place);
-        root.composeStamp = 0;
+        placeAt(rootOf(thing), place);
     }
 }
 

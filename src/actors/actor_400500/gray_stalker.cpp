@@ -312,10 +312,7 @@ void _arrive(const Task* task, Work& stalker) {
     stalker.isOnCeiling = true;
     if (way >= 1 && way <= std::size(arrivals)) {
         const auto& arrival = arrivals[way - 1];
-        s32(&at)[3] = rootOf(task).coord.t;
-        at[0] = arrival.at.vx;
-        at[1] = arrival.at.vy;
-        at[2] = arrival.at.vz;
+        placeAt(rootOf(task).coord, arrival.at);
         stalker.angles = {0, arrival.yaw, HALF_TURN, 0};
     }
     applyAngles(task, stalker);

@@ -50,10 +50,7 @@ void _live(Enemy* enemy, Task* task, StepFunc* step) {
 }
 
 void _place(const Task* task, Work& zebra, const VECTOR3& at, s16 yaw, s16 roll = 0) {
-    s32(&root)[3] = rootOf(task).coord.t;
-    root[0] = at.vx;
-    root[1] = at.vy;
-    root[2] = at.vz;
+    placeAt(rootOf(task).coord, at);
     zebra.angles = {0, yaw, roll, 0};
     applyAngles(task, zebra);
 }

@@ -222,10 +222,7 @@ void animate(Work& burner) {
 // --- Where it stands
 
 void placeAt(Task* task, Work& burner, const VECTOR3& place, s32 yaw) {
-    s32* const t = rootOf(task).coord.t;
-    t[0] = place.vx;
-    t[1] = place.vy;
-    t[2] = place.vz;
+    ::placeAt(rootOf(task).coord, place);
     burner.yaw = static_cast<s16>(yaw);
 }
 

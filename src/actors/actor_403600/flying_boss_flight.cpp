@@ -117,9 +117,7 @@ void flyerShow(Enemy* enemy, Flyer& flyer) {
 // --- Where it is, and where it turns
 
 void flyerPlace(Flyer& flyer, const VECTOR3& place) {
-    MATRIX& at = flyer.frame.coord;
-    placeAt(at, place);
-    flyer.frame.composeStamp = 0;
+    placeAt(flyer.frame, place);
 }
 
 void flyerFace(Flyer& flyer, s32 yaw) {

@@ -136,7 +136,7 @@ void _melt(Enemy* enemy, Task* task, Work& glutton) {
         _flatten(glutton.cover->task, HOOD - (frame - IS_SILENT) * HOOD / (IS_GONE - IS_SILENT));
     }
     if (frame == DARKENS) {
-        worldCoordSetActorColorMode(enemy, 2);
+        worldCoordSetActorColorMode(enemy, ACTOR_COLOR_BLACK);
     } else if (frame == IS_SILENT) {
         stopSound(enemy, SOUND_MELTS);
     } else if (frame == IS_GONE) {

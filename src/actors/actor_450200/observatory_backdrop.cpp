@@ -39,7 +39,7 @@ void _fadePalette(Backdrop& backdrop, s32 share) {
 
 /// What is linked later is drawn earlier.
 void _draw(const Backdrop& backdrop, bool isAdded) {
-    constexpr s32 DEPTH = 1022, TEXELS_8_BIT = 1, VRAM_X = 448, VRAM_Y = 256, PAGE = 256;
+    constexpr s32 DEPTH = 1022, VRAM_X = 448, VRAM_Y = 256, PAGE = 256;
     const s32 first = &backdrop == &_gAfter ? DISPLAY_WIDTH : 0, end = first + DISPLAY_WIDTH;
     for (s32 left = first; left < end; left = (left / PAGE + 1) * PAGE) {
         SPRT* const piece = allocPrim<SPRT>();

@@ -155,7 +155,6 @@ void _playerReactionTask(Task* task) {
 
 // --- Scripts
 
-template <s32 CLIP> constexpr EvsCommand _she = she(CLIP);
 template <s32 CLIP> constexpr EvsCommand _yrel = he(CLIP);
 #define BOTH_ARE_FREE                                                                                        \
     scriptRun(_lookAtYrel, HEAD_AIM_AWAY), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd()
@@ -170,13 +169,13 @@ constexpr ActorTransform _gPlayerComesIn = {{2200, 0, 8500, 0}, {0, 2048, 0, 0}}
 // clang-format off
 template <s32 SEQUENCE> EvsCommand _gTalkScript[] = {
     scriptCaptions(SEQUENCE), THEY_TALK,
-    _she<SHE_ASKS>, scriptPause(), _yrel<YREL_ANSWERS>, scriptPause(), _she<SHE_NODS>, scriptWait(20),
+    she(SHE_ASKS), scriptPause(), _yrel<YREL_ANSWERS>, scriptPause(), she(SHE_NODS), scriptWait(20),
     BOTH_ARE_FREE,
 };
 EvsCommand _gSceneScript[] = {
-    scriptCaptions(2), THEY_TALK, _she<SHE_EXPLAINS>, scriptPause(),
-    _yrel<YREL_SHAKES_HER_HEAD>, scriptPause(), _she<SHE_LISTENS>, scriptPause(), _yrel<YREL_ANSWERS>,
-    scriptPause(), _she<SHE_NODS>, scriptWait(20), scriptViewBack(), BOTH_ARE_FREE,
+    scriptCaptions(2), THEY_TALK, she(SHE_EXPLAINS), scriptPause(),
+    _yrel<YREL_SHAKES_HER_HEAD>, scriptPause(), she(SHE_LISTENS), scriptPause(), _yrel<YREL_ANSWERS>,
+    scriptPause(), she(SHE_NODS), scriptWait(20), scriptViewBack(), BOTH_ARE_FREE,
 };
 EvsCommand _gDepartureScript[] = {
     scriptFadeOut(30), scriptWait(30), scriptLeadsOn(), scriptWait(60), scriptEnd(),

@@ -17,8 +17,7 @@ void _flash(Task* task, Attack attack, s32 half, const SVECTOR& at) {
     if (Task* const flash = spawnAttack(attack, half)) {
         GfxCoord& frame = rootOf(flash);
         frame.parent = &rootOf(task);
-        placeAt(frame.coord, at);
-        frame.composeStamp = 0;
+        placeAt(frame, at);
         if (attack == ATTACK_PINK_FLASH) {
             taskReparent(task, flash);
         }

@@ -634,8 +634,7 @@ void spawnOrangeFlash(const Task* task, s32 chargeFrames) {
         taskReparent(const_cast<Task*>(task), flash);
         GfxCoord& frame = *modelObjectFrameOf(flash);
         frame.parent = &partOf(task, CHEST);
-        placeAt(frame.coord, gActor503500BossTargetOffset);
-        frame.composeStamp = 0;
+        placeAt(frame, gActor503500BossTargetOffset);
     }
 }
 

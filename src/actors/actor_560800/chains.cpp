@@ -212,9 +212,7 @@ void _sparkle(const Task* chain) {
 
 void _showChain(const Task* task, const ChainWork& chain) {
     constexpr s16 GLOW = 256, COLOR = 0x3C36;
-    GfxCoord& root = rootOf(task);
-    placeAt(root.coord, chain.hangsAt.vx, chain.hangsAt.vy + chain.dip, chain.hangsAt.vz);
-    root.composeStamp = 0;
+    placeAt(rootOf(task), chain.hangsAt.vx, chain.hangsAt.vy + chain.dip, chain.hangsAt.vz);
     if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
     }
@@ -486,9 +484,7 @@ void actor_560800::chainsPlace(const ActorTransform& place) {
         const auto& places = work.wanted == CHAINS_HANG_HIGH    ? _gHigh
                              : work.wanted == CHAINS_HANG_CLOSE ? _gClose
                                                                 : _gWide;
-        GfxCoord& root = rootOf(group);
-        placeAt(root.coord, place.pos);
-        root.composeStamp = 0;
+        placeAt(rootOf(group), place.pos);
         _eachChain(group,
                    [&](const Task* chain) { _hang(chain, places[_numberOf(chain) - 1], work.straightens); });
         work.straightens = false;

@@ -31,7 +31,7 @@ enum HealingState : s32 { STARTS, SPREADS, FADES, TURNS_ON };
 constexpr s16 SPARKLE_FRAMES = 30;
 
 void _healingSpawnSparkle(Task* task, s32 radius, s32 size) {
-    const s32 height = randomNext() & 0xFFF, bearing = randomAngle();
+    const s32 height = randomAngle(), bearing = randomAngle();
     const s32 reach = radius * 3 / 2, x = reach * rcos(height) >> 12;
     const SVECTOR place = shortVector(x, reach * rsin(height) >> 12, x * rsin(bearing) >> 12);
     spawnWithPower(task, EffectRow::healingSparkleTask, size, place);

@@ -81,7 +81,7 @@ const MistLook& _mistLook(s32 argument, s32 level) {
 }
 
 SVECTOR _anyDirection(s32 speed) {
-    const s32 angle = randomNext() & SIZE_MASK, elevation = randomNext() & SIZE_MASK;
+    const s32 angle = randomAngle(), elevation = randomAngle();
     const s32 x = speed * rsin(angle) >> 12;
     return shortVector(x, speed * rcos(angle) >> 12, x * rsin(elevation) >> 12);
 }
@@ -116,7 +116,7 @@ void necrosisTrailPuffTask(Task* task) {
     GfxCoord* const frame = effectCoordOf(task);
     const s32 fullSize = task->spawnArg1.value & SIZE_MASK, step = fullSize / STEPS;
     if (puff.age == 0) {
-        puff.angle = static_cast<s16>(randomNext() & SIZE_MASK);
+        puff.angle = randomAngle();
     }
     const s32 size = fullSize - step * puff.age++;
     if (size < step) {
@@ -148,7 +148,7 @@ void necrosisMistPuffTask(Task* task) {
         if ((randomNext() & 3) < level - 1) {
             task->spawnArg1.value |= NECROSIS_PUFF_BLEND_ADD_FLAG;
         }
-        puff.angle = static_cast<s16>(randomNext() & SIZE_MASK);
+        puff.angle = randomAngle();
     }
     const MistLook& look = _mistLook(task->spawnArg1.value, task->state);
     effectMoveBy(frame, puff.move);

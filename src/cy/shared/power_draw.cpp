@@ -159,7 +159,7 @@ void driftAsSpark(Task* task) {
     GfxCoord* const frame = effectCoordOf(task);
     if (task->state == 0) {
         task->state = 1;
-        work.angle = static_cast<s16>(randomNext() & (FULL_TURN - 1));
+        work.angle = randomAngle();
     }
     effectMoveBy(frame, DRIFT);
     work.age++;

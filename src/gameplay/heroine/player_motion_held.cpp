@@ -100,7 +100,7 @@ bool _showsCyEffects() {
     const u16 power = gAttachmentState.attachId;
     const bool isHealing = power >= 320 && power <= 329;
     return gPlayerActorTasks[0] && gRoomEffectState->cyEffectControl < ROOM_EFFECT_CONTROL_CANCEL_MIN &&
-           (isHealing || gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED);
+           (isHealing || sceneIsBattleActive());
 }
 
 } // namespace
@@ -146,7 +146,7 @@ void _playerActorUpdateParalysis(Task* task) {
     }
     if (actor.stateAux == PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE) {
         playerActorEnterLocomotion(task, 0);
-    } else if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+    } else if (sceneIsBattleActive()) {
         _playerActorEnterAimLocomotion(task, 6);
     } else {
         playerActorEnterAim(task, 6); // only a battle's end leads out of the stance

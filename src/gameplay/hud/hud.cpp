@@ -267,7 +267,7 @@ void _followBattle(HudState* hud) {
 
 void _watchForBattle(HudState* hud) {
     _countEndDelayDown();
-    if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+    if (sceneIsBattleActive()) {
         hud->inBattle = 1;
         hud->battleStep = HUD_BATTLE_STEP_START;
         cdCmdEnqueueDisplayResource(0, 0, 4);

@@ -25,7 +25,6 @@ protected:
     static void loadText(const char* text) {
         std::strcpy(const_cast<char*>(reinterpret_cast<const char*>(fsGetChunkPayload())), text);
     }
-    bool shows(const char* text) { return read().find(text) != std::string::npos; }
 
 private:
     ItemDesc mItems[ITEM_ROW_ID_LIMIT], mKeyItems[ITEM_KEY_ITEMS];
@@ -112,13 +111,6 @@ protected:
         gameSetTaskSlot(room, GAME_TASK_SLOT_ROOM);
     }
     ~KeyItems() override { gGameSession->cutsceneHold = 0; }
-
-    void choose(std::initializer_list<u16> buttons) {
-        for (const u16 button : buttons) {
-            press(button);
-            step(2 * OPENING_FRAMES);
-        }
-    }
 };
 
 TEST_F(KeyItems, TheRoomDecidesWhatAUseDoes) {

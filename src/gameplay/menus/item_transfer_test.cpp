@@ -49,7 +49,6 @@ protected:
             step(OPENING_FRAMES);
         }
     }
-    bool shows(const char* text) { return read().find(text) != std::string::npos; }
 
     static InventoryItemRow& box(s32 row) { return *inventoryGetRow(&gItemMenuTransferRanges[0], row); }
     static InventoryItemRow& hers(s32 row) { return *inventoryGetRow(inventoryCarriedRange(), row); }

@@ -101,7 +101,7 @@ void _giveNewWeapon(MenuRootMode mode) {
     gTaskDeferModelBufferAllocation = true;
     playerActorRestoreEquipment();
     if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
-        if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+        if (sceneIsBattleActive()) {
             playerActorEnterAim(player, AIM_BLEND_FRAMES);
         }
         if (mode == MENU_ROOT_GALLERY) {

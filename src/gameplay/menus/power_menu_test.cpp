@@ -17,15 +17,7 @@ protected:
         gUiPromptObject = prompt;
     }
     void enter() { screen = open(ITEM_MENU_PANEL_POWERS); }
-    /// With time for what opens.
-    void choose(std::initializer_list<u16> buttons) {
-        for (const u16 button : buttons) {
-            press(button);
-            step(2 * OPENING_FRAMES);
-        }
-    }
     s32 selected() const { return prompt->owner->spawnArg1.value; }
-    bool shows(const char* text) { return read().find(text) != std::string::npos; }
 
     McSaveState& game = gMcSaveData[0].state;
     UiObject *prompt, *screen = nullptr;

@@ -218,15 +218,13 @@ constexpr ViewSet _gFireViews[DRUMS] = {viewSet(4, 5, 18, 19, 22, 23, 24, 25), v
 constexpr s32 _gFireSizes[DRUMS + 1] = {1920, 1920, 1280, 640, 512};
 constexpr u8 FIRE_COLOR[3] = {42, 25, 0};
 
-/// Flickers. False where it can't be seen, and then it draws no random number either.
-bool _glow(const SVECTOR& at, s32 size, s32 flicker, const u8* rgb) {
+/// Flickers. Where it can't be seen it draws no random number either.
+void _glow(const SVECTOR& at, s32 size, s32 flicker, const u8* rgb) {
     constexpr s32 AT_DEPTH_1 = 88;
     EffectPoint place;
-    if (!effectProject(gGfxViewCoord.workm, &at, &place)) {
-        return false;
+    if (effectProject(gGfxViewCoord.workm, &at, &place)) {
+        glowAddDisc(place, (size + (randomNext() & flicker)) * AT_DEPTH_1 / place.depth, rgb);
     }
-    glowAddDisc(place, (size + (randomNext() & flicker)) * AT_DEPTH_1 / place.depth, rgb);
-    return true;
 }
 
 void _lightLamps(s32 burst, u8 view) {

@@ -17,6 +17,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/mine_lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
@@ -295,24 +296,21 @@ constexpr SVECTOR _gRoomLightPoints[] = {
 };
 constexpr u8 POINT_FUSE = 11;
 
-constexpr GlowRow _flare(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 768};
-}
 constexpr GlowRow _cable(u8 point) {
     return {.views = viewSet(5, 23), .shape = GLOW_CAPSULE, .point = point, .scale = 384, .color = 0x222};
 }
 constexpr GlowRow _gLamps[] = {
     _cable(0),
     _cable(1),
-    _flare(3, viewSet(4, 5, 11, 13, 22, 23, 24, 25)),
-    _flare(4, viewSet(2, 3, 7, 9)),
-    _flare(5, viewSet(5, 6, 11, 14, 16, 21, 25)),
-    _flare(6, viewSet(2, 3, 7, 8, 9, 20)),
-    _flare(7, viewSet(6, 7, 17)),
-    _flare(8, viewSet(4, 11, 13)),
-    _flare(9, viewSet(6, 11, 13)),
-    _flare(10, viewSet(10)),
-    _flare(12, viewSet(24)),
+    mineLamp(3, viewSet(4, 5, 11, 13, 22, 23, 24, 25)),
+    mineLamp(4, viewSet(2, 3, 7, 9)),
+    mineLamp(5, viewSet(5, 6, 11, 14, 16, 21, 25)),
+    mineLamp(6, viewSet(2, 3, 7, 8, 9, 20)),
+    mineLamp(7, viewSet(6, 7, 17)),
+    mineLamp(8, viewSet(4, 11, 13)),
+    mineLamp(9, viewSet(6, 11, 13)),
+    mineLamp(10, viewSet(10)),
+    mineLamp(12, viewSet(24)),
 };
 
 void _throwSparks(Task*) {

@@ -43,7 +43,8 @@ namespace {
 
 constexpr u8 STATE_BURNER = 2, VARIANT_BURNER = 2, VARIANT_AFTER_BURNER = 4;
 
-constexpr u8 FLOW_OF_BATTLE = 0x85;
+constexpr u8 FLOW_OF_BATTLE = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_LOAD_ENDING_MUSIC_ONLY |
+                              GAME_SESSION_FLOW_REEQUIP_WEAPON;
 
 // --- The burner's story
 

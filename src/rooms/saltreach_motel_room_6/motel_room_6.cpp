@@ -19,8 +19,7 @@ RoomCutsceneRec _gCall = {.view = 12,
 
 constexpr SVECTOR _gLampPoint[] = {{550, -850, 5170, 0}};
 constexpr GlowRow _gLamp[] = {
-    {.view = 3, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
-    {.view = 4, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
+    {.views = viewSet(3, 4), .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
     {.view = 12, .shape = GLOW_PULSING_DISC, .scale = 128, .pulse = 96},
 };
 

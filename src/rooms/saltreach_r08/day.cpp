@@ -57,7 +57,7 @@ s32 _gBurstLamps;
 
 /// One disc and a star of four rays, two of them long.
 void _drawLamp(const SVECTOR& lamp) {
-    constexpr s32 OUTER = 10240, INNER = 1280, WEDGE = 256, QUARTER = 1024;
+    constexpr s32 OUTER = 10240, INNER = 1280, QUARTER = 1024;
     constexpr struct { s16 angle, length; } RAYS[] = {{512, 1}, {1536, 2}, {2560, 1}, {3584, 2}};
     EffectPoint centre;
     if (!effectProject(gGfxViewCoord.workm, &lamp, &centre) || centre.depth == 0) {
@@ -66,9 +66,7 @@ void _drawLamp(const SVECTOR& lamp) {
     const u8 grey = gDisplayState.animFrame & 1 ? 136 : 128, half = grey / 2;
     const u8 full[3] = {grey, grey, grey}, faint[3] = {half, half, half};
     const s32 outer = OUTER / centre.depth, inner = INNER / centre.depth;
-    for (s32 angle = 0; angle < 4 * QUARTER; angle += 2 * WEDGE) {
-        effectAddGlowWedge(centre, outer, angle, WEDGE, full);
-    }
+    glowAddDisc(centre, outer, full, 16);
     for (const auto& ray : RAYS) {
         effectAddGlowQuad({effectAround(centre, inner, ray.angle - QUARTER)},
                           {effectAround(centre, ray.length * outer, ray.angle)}, {centre, faint},

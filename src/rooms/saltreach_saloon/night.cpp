@@ -133,12 +133,11 @@ void _jukeboxTask(Task* task) {
     enum { JUKEBOX_ASKED, JUKEBOX_READ, JUKEBOX_OPENS, JUKEBOX_IS_SHUT };
     constexpr u8 VIEW_JUKEBOX = 12;
     constexpr s32 CAPTION_JUKEBOX = 19;
-    constexpr u8 IN_EVENT = 2;
     u8& view = wantedView();
     switch (task->state) {
     case JUKEBOX_ASKED:
         gGameSession->eventState = gGameSession->hideHud = 1;
-        gSceneCombatState.actorControl = IN_EVENT;
+        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_HIDDEN;
         _gViewBefore = view;
         view = VIEW_JUKEBOX;
         playerActorSetDrawMode(0);

@@ -51,10 +51,6 @@ struct Cap {
 };
 Cap _gWay;
 
-void _put(GfxCoord& root, const VECTOR& at) {
-    placeAt(root.coord, at);
-}
-
 void _land(GfxCoord& root) {
     constexpr u32 DUST = 0x80002700;
     constexpr SVECTOR SIDES[] = {{-200, 0, 0, 0}, {200, 0, 0, 0}};
@@ -68,7 +64,7 @@ void _land(GfxCoord& root) {
 /// Where it begins each part of its way.
 void _enter(GfxCoord& root) {
     const VECTOR* const places[] = {&UP, &UP, &HANGING, &DROPS_FROM, &GROUND};
-    _put(root, *places[gCap]);
+    placeAt(root.coord, *places[gCap]);
     _gWay = {.last = gCap};
     if (gCap == CAP_LIES) {
         gridPatchApply(_gLyingCap, {});
@@ -87,7 +83,7 @@ void _move(GfxCoord& root) {
     } else if (gCap == CAP_DROPS && _gWay.settles == 0) {
         y += DROP_SPEED;
         if (y > GROUND.vy) {
-            _put(root, GROUND);
+            placeAt(root.coord, GROUND);
             _land(root);
             _gWay.settles = SETTLES;
         }

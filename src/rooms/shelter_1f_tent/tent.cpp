@@ -111,17 +111,17 @@ constexpr AreaApplyRec _gPellComes[] = {_above(area::Shelter1fHeliport, 1),
                                         _below(area::ShelterB1GolemFreezer1, 21), LAST_UPDATE};
 
 void _arrive() {
-    constexpr s32 SHUT = 2, CALL_OF_ORSK = 10, CALL_OF_PELL = 11;
+    constexpr s32 CALL_OF_ORSK = 10, CALL_OF_PELL = 11;
     constexpr GameFlagValue CHANGES[] = {{GAME_FLAG_SHELTER_1F_TENT_ARRIVED, 1},
-                                         {GAME_FLAG_MAP_MARK_SHELTER_1B3, SHUT},
-                                         {GAME_FLAG_MAP_MARK_SHELTER_1B0, SHUT},
-                                         {GAME_FLAG_MAP_MARK_SHELTER_1AE, SHUT},
-                                         {GAME_FLAG_MAP_MARK_SHELTER_1CD, SHUT},
+                                         {GAME_FLAG_MAP_MARK_SHELTER_1B3, MAP_MARK_SHUT},
+                                         {GAME_FLAG_MAP_MARK_SHELTER_1B0, MAP_MARK_SHUT},
+                                         {GAME_FLAG_MAP_MARK_SHELTER_1AE, MAP_MARK_SHUT},
+                                         {GAME_FLAG_MAP_MARK_SHELTER_1CD, MAP_MARK_SHUT},
                                          {GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER, 0},
                                          {GAME_FLAG_MAP_MARK_POD, 0},
                                          {GAME_FLAG_SHELTER_ELEVATOR_ENABLED, 0},
-                                         {GAME_FLAG_MAP_MARK_SHELTER_1BA, SHUT},
-                                         {GAME_FLAG_MAP_MARK_SHELTER_1BB, SHUT},
+                                         {GAME_FLAG_MAP_MARK_SHELTER_1BA, MAP_MARK_SHUT},
+                                         {GAME_FLAG_MAP_MARK_SHELTER_1BB, MAP_MARK_SHUT},
                                          {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0}};
     gameFlagsSet(CHANGES);
     objectiveSet(OBJECTIVE_TENT_REACHED);

@@ -247,11 +247,9 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
 
 // --- Who is here, by variant
 
-constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
-constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 constexpr u8 ENTRY_GIRL = 61, ENTRY_MOSSBACK = 11, ENTRY_BRUTE_MOSSBACK = 49;
 
-using pod_access_tunnel::watcher;
+using pod_access_tunnel::ROOK_GOLEM, pod_access_tunnel::WATCHER, pod_access_tunnel::watcher;
 constexpr AreaPlacement WATCHER_AT_BEND = watcher(850, -1750, FACING_EAST),
                         WATCHER_AT_DOOR = watcher(850, -5000, FACING_EAST),
                         WATCHER_IN_EAST = watcher(7550, -1750, FACING_WEST);

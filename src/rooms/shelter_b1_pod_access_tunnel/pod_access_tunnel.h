@@ -1,6 +1,8 @@
 // What happens when she comes into the pods' tunnel for the first time, and how pods go.
 #pragma once
 
+#include "actors/beasts.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 
@@ -15,6 +17,8 @@ struct PodRide {
 /// it from then on.
 void ridePod(Task* task, const PodRide& ride);
 
+constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
+constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 /// Hangs high up on a wall.
 constexpr AreaPlacement watcher(s16 x, s16 z, s16 yaw) {
     return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw};

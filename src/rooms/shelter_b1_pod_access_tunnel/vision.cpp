@@ -38,7 +38,7 @@ constexpr ScenePicture UPPER = {832, 0, 0x3FC0}, LOWER = {576, 256, 0x4000};
 
 /// Rows `from` on, so many of them, `top` from the screen's middle.
 void _drawRows(const ScenePicture& picture, s32 from, s32 rows, s32 top) {
-    constexpr s32 BEHIND_ALL = 1023, PAGE = 256, TEXELS_8_BIT = 1;
+    constexpr s32 BEHIND_ALL = 1023, PAGE = 256;
     for (s32 left = 0; left < DISPLAY_WIDTH && rows > 0; left += PAGE) {
         SPRT* const piece = allocPrim<SPRT>();
         SetSprt(piece);

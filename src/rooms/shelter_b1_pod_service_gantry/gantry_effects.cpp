@@ -22,15 +22,12 @@ void _begin(Task*) {
 }
 constexpr RoomEffects _gEffects = {.has = WATER_SPRAY, .start = _begin};
 
-constexpr WaterPictures _gDrops = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
-                                   .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};
-
 } // namespace
 
 ROOM_EFFECTS(shelterB1PodServiceGantryInitEffectsTask, _gEffects);
 
 void shelterB1PodServiceGantryWaterDriftTaskU16(Task* task) {
-    waterDriftRun(task, _gDrops);
+    waterDriftRun(task, WATER_PICTURES_ASIDE);
 }
 
 void shelterB1PodServiceGantrySpriteDriftTask(Task* task) {

@@ -56,7 +56,7 @@ constexpr RoomSound _gSounds[] = {{.cue = 1, .sound = SOUND_LIFT}};
 
 // --- Who stands here, by variant
 
-constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
+using b2_walkways::WATCHER;
 constexpr AreaResource ROOK_GOLEM = {
     .entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks};
 

@@ -122,11 +122,9 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
 
 // --- Who is here, by variant
 
-constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 constexpr AreaResource MOSSBACK = {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks};
-constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 
-using pod_access_tunnel::watcher;
+using pod_access_tunnel::ROOK_GOLEM, pod_access_tunnel::WATCHER, pod_access_tunnel::watcher;
 constexpr AreaPlacement WATCHER_AT_HALL = watcher(3300, -850, FACING_SOUTH),
                         WATCHER_IN_WEST = watcher(850, -5200, FACING_EAST),
                         WATCHER_IN_EAST = watcher(2690, -7400, FACING_WEST);

@@ -94,9 +94,6 @@ constexpr GlowRow _gLamps[] = {
 };
 constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .glows = _gLamps, .points = _gGlowPoints};
 
-constexpr WaterPictures _gSlime = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
-                                   .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};
-
 // --- A lump of slime that rains: it drips as it flies, and bursts where it falls
 
 void _spray(GfxCoord* from, u32 look) {
@@ -112,7 +109,7 @@ void shelterB3DumpingHoleEffectSpriteDriftTaskAimed(Task* task) {
 }
 
 void shelterB3DumpingHoleGluttonRainParticleTask(Task* task) {
-    waterDriftRun(task, _gSlime);
+    waterDriftRun(task, WATER_PICTURES_ASIDE);
 }
 
 void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
@@ -131,7 +128,7 @@ void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
     s32& phase = task->spawnArg1.value;
     if (turn != EFFECT_TURN_MOVES) {
         if (phase == EFFECT_GLUTTON_RAIN_BLOB_FLIES) {
-            waterDrawSpray(frame, _gSlime.spray, work.index / 2, SIZE);
+            waterDrawSpray(frame, WATER_PICTURES_ASIDE.spray, work.index / 2, SIZE);
         }
         return;
     }
@@ -142,7 +139,7 @@ void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
         phase = EFFECT_GLUTTON_RAIN_BLOB_FLIES;
         break;
     case EFFECT_GLUTTON_RAIN_BLOB_FLIES:
-        waterDrawSpray(frame, _gSlime.spray, work.index / 2, SIZE);
+        waterDrawSpray(frame, WATER_PICTURES_ASIDE.spray, work.index / 2, SIZE);
         if (work.index % 2 == 0) {
             _spray(frame, 0x1001400);
         }

@@ -33,11 +33,10 @@ CY_CLIP_FLAT("actor_403200_animation_2CF64", _gActor403200Animation2CF64, KESRA_
 CY_CLIP_FLAT("actor_403200_animation_2D1D0", _gActor403200Animation2D1D0, KESRA_PARTS);
 CY_CLIP_FLAT("actor_403200_animation_2D928", _gActor403200Animation2D928, KESRA_PARTS);
 CY_CLIP_FLAT("actor_403200_animation_2CDE0", _gActor403200Animation2CDE0, KESRA_PARTS);
-AnimationSet* const _gDebrisPlayerAnimationSets[] = {
+const AnimationSet* _gDebrisPlayerAnimationSets[] = {
     &_gShelterB3DumpingHoleAnimation0AAB4, &_gActor403200Animation2CF64, &_gActor403200Animation2D1D0,
     &_gActor403200Animation2D928, &_gActor403200Animation2CDE0};
-constexpr AnimationBankCopyRequest _gClips = {
-    const_cast<const AnimationSet**>(const_cast<AnimationSet**>(_gDebrisPlayerAnimationSets)), 5};
+constexpr AnimationBankCopyRequest _gClips = {_gDebrisPlayerAnimationSets, 5};
 constexpr s32 DOUBLE_SPEED = 2 * ANIMATION_RATE_ONE;
 enum HerClip : s32 { SHE_LOOKS_ABOUT = 47, SHE_STARTS, SHE_STEPS_BACK, SHE_SHIELDS_HERSELF, SHE_STUMBLES };
 

@@ -293,9 +293,6 @@ void _drawLamps(Task*) {
 
 constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .update = _drawLamps};
 
-constexpr WaterPictures _gDebris = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
-                                    .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};
-
 } // namespace
 
 ROOM_EFFECTS(shelterB3GarbageIncineratorDrawLightsTask, _gEffects);
@@ -305,5 +302,5 @@ void shelterB3GarbageIncineratorEffectSpriteDriftTaskAimed(Task* task) {
 }
 
 void shelterB3GarbageIncineratorEffectSpriteDebrisTask(Task* task) {
-    waterDriftRun(task, _gDebris);
+    waterDriftRun(task, WATER_PICTURES_ASIDE);
 }

@@ -98,13 +98,12 @@ void _firstValveDepartureTask(Task* task) {
 TaskDesc _gFirstValveDepartureTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _firstValveDepartureTask);
 
 s32 _act(const DirectionActionRequest& action) {
-    constexpr s32 SHUT = 2;
     if (action.actionId != ACTION_USE || action.argument != VALVE) {
         return 0;
     }
     if (!gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN)) {
         capRunCommandWithTransition(CAPTION_VALVE_IS_STUCK);
-        gameFlagSetNibble(GAME_FLAG_MAP_MARK_WATER, SHUT);
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_WATER, MAP_MARK_SHUT);
     } else if (gameFlagGetNibble(GAME_FLAG_WATER_SUPPLY_VALVE_USED)) {
         _goToWaterHole();
     } else {

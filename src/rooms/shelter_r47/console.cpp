@@ -266,7 +266,7 @@ void _drawRow(const Console& console, s32 row, bool isChosen, const ConsoleSprit
 /// The island's sky, twice as wide as the screen: by day on the left, by night on the right.
 void _drawSky(Console& console) {
     constexpr s16 SHIFT = DISPLAY_WIDTH;
-    constexpr s32 BEHIND = 12, TEXELS_8_BIT = 1;
+    constexpr s32 BEHIND = 12;
     constexpr u32 FIRST_PIECE = 4000;
     constexpr struct {
         s16 left, width, vramX, vramY, paletteY;

@@ -20,16 +20,8 @@
 
 using namespace actor_503500;
 
-namespace {
-
-/// Clouds lie where other rooms have theirs.
-constexpr WaterPictures _gDrops = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
-                                   .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};
-
-} // namespace
-
 void shelterR48WaterDriftTaskU16(Task* task) {
-    waterDriftRun(task, _gDrops);
+    waterDriftRun(task, WATER_PICTURES_ASIDE);
 }
 void shelterR48SpriteDriftTask(Task* task) {
     spriteDriftRun(task);
@@ -96,7 +88,7 @@ void _runOrb(Task* task, const OrbKind& kind) {
 
 void _drawSpray(const GfxCoord* frame, s32 age, bool) {
     constexpr s32 SIZE = 896;
-    waterDrawSpray(frame, _gDrops.spray, age / 2, SIZE);
+    waterDrawSpray(frame, WATER_PICTURES_ASIDE.spray, age / 2, SIZE);
 }
 
 constexpr s32 CLOUDS = 12, CLOUD_SIZE = 2048;

@@ -35,8 +35,7 @@ constexpr s32 LOOK_YAW = 512, LOOK_PITCH = 256;
 
 void _face(WalkerWork& walker, GfxCoord& root, s32 yaw) {
     walker.yaw = static_cast<s16>(yaw);
-    gfxRotMatrixY(&root.coord, walker.yaw, 1);
-    root.composeStamp = 0;
+    faceYaw(root, walker.yaw);
 }
 
 bool _hasMode(const WalkerWork& walker) {

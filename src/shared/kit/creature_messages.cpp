@@ -9,8 +9,7 @@ namespace {
 
 GfxCoord& _moveTo(Task* actor, const ActorTransform& place) {
     GfxCoord& root = rootOf(actor);
-    placeAt(root.coord, place.pos);
-    root.composeStamp = 0;
+    placeAt(root, place.pos);
     return root;
 }
 

@@ -183,7 +183,6 @@ void blazeBurnAt(const VECTOR3& place) {
         GfxCoord& root = *effectCoordOf(fire);
         root.parent = &gGfxViewCoord;
         gfxRotMatrixY(&root.coord, 0, 1);
-        placeAt(root.coord, place);
-        root.composeStamp = 0;
+        placeAt(root, place);
     }
 }

@@ -5,7 +5,6 @@
 #include "gameplay/combat/damage_tables.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/heroine/player_weapon_tables.h"
 #include "gameplay/items/equipment.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/lunge.h"

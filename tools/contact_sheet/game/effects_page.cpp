@@ -19,9 +19,9 @@ ContactShot _inAir(const char* name, s32 frame, s32 effect, u32 argument, s32 di
     });
 }
 
-ContactShot _onFloor(const char* name, s32 frame, s32 effect, u32 argument, s32 distance = 1800) {
+ContactShot _onFloor(const char* name, s32 frame, s32 effect, u32 argument) {
     return roomShot(name, frame, [=](ContactRoom& room) {
-        room.lookAt({FLOOR.vx, -150, FLOOR.vz, 0}, distance);
+        room.lookAt({FLOOR.vx, -150, FLOOR.vz, 0}, 1800);
         effectSpawn(effect, nullptr, argument, &FLOOR);
     });
 }

@@ -80,6 +80,9 @@ struct WaterPictures {
 constexpr WaterPicture WATER_RIPPLE_PICTURE = {{704, 0, 56, 56, 56, 1, 1}, 0x43D1};
 constexpr WaterPictures WATER_PICTURES = {.drop = {{704, 0, 224, 32, 32, 8, 8}, 0x43D3},
                                           .spray = {{704, 0, 112, 56, 56, 8, 4}, 0x43D2}};
+/// Of rooms in which clouds lie where others have these.
+constexpr WaterPictures WATER_PICTURES_ASIDE = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
+                                                .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};
 
 /// An effect's argument.
 enum WaterLaunch : u32 {

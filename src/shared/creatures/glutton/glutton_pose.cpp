@@ -81,7 +81,7 @@ void _turn(const Task* task, Work& glutton) {
 } // namespace
 
 void watchHer(const Task* task, Work& glutton) {
-    glutton.neckYawGoal = static_cast<s16>(turnTo(rootOf(task), playerActorPlace()));
+    glutton.neckYawGoal = static_cast<s16>(turnToHer(rootOf(task)));
 }
 
 void moveNeck(Work& glutton, bool nods, bool turns, s16 pitch) {

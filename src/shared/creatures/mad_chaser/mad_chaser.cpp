@@ -137,9 +137,7 @@ void _release(Task* task) {
 }
 
 s32 _place(Task* task, const ActorTransform& place) {
-    GfxCoord& root = rootOf(task);
-    placeAt(root.coord, place.pos);
-    root.composeStamp = 0;
+    placeAt(rootOf(task), place.pos);
     return 0;
 }
 

@@ -62,9 +62,7 @@ void _trackChest(Enemy* enemy, const Task* task, StrangerWork& stranger) {
 void _leaveGrab(Task* task, StrangerWork& stranger) {
     if (stranger.previousState == STRANGER_STRIKES_HER ||
         (stranger.previousState == STRANGER_ATTACKS && stranger.kind->mayGrab)) {
-        MATRIX& root = rootOf(task).coord;
-        placeAt(root, stranger.grabsFrom);
-        rootOf(task).composeStamp = 0;
+        placeAt(rootOf(task), stranger.grabsFrom);
     }
     // Something may have happened to it before it began to pull her in.
     if (stranger.kind->mayGrab && !stranger.isHoldingHer()) {

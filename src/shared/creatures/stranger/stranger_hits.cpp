@@ -24,7 +24,7 @@ bool _isDown(const StrangerWork& stranger) {
 /// The turn from where it faces to where a hit came from. A power comes from where she stands.
 s32 _turnTo(const Task* task, const WorldCollisionContact& contact) {
     if (contact.key & DAMAGE_PLAYER_ATTACK_ATTACHMENT) {
-        return turnTo(rootOf(task), playerActorPlace());
+        return turnToHer(rootOf(task));
     }
     return contactTurn(rootOf(task), contact);
 }

@@ -119,7 +119,7 @@ void strangerWatch(Enemy* enemy, Task* task, StrangerWork& stranger) {
         clips.isMixing = false;
         clips.look = clips.lookTarget = 0;
     }
-    const s32 turn = turnTo(rootOf(task), playerActorPlace());
+    const s32 turn = turnToHer(rootOf(task));
     clips.lookTarget =
         static_cast<s16>(clips.lookTarget + std::clamp(turn - clips.lookTarget, -LOOK_RATE, LOOK_RATE));
     if (clips.lookTarget == turn && stranger.kind->mayGrab && stranger.kind->mayGrab(task, stranger)) {

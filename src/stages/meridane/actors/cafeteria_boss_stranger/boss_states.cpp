@@ -34,7 +34,7 @@ void _lookAhead(Work& boss) {
 
 /// Gives how far it has to turn to her.
 s32 _lookAtHer(const Task* task, Work& boss) {
-    const s32 turn = turnTo(rootOf(task), playerActorPlace());
+    const s32 turn = turnToHer(rootOf(task));
     boss.clips.lookTarget = static_cast<s16>(turn);
     return turn;
 }
@@ -111,7 +111,7 @@ void _patrol(Enemy* enemy, Task* task, Work& boss) {
     }
     boss.walker.speed = boss.walkStep;
     walk(task, boss);
-    const bool isAhead = std::abs(turnTo(rootOf(task), playerActorPlace())) < SIGHT;
+    const bool isAhead = std::abs(turnToHer(rootOf(task))) < SIGHT;
     if (_isNear(task, boss.seesAround) || (isAhead && _isNear(task, boss.seesAhead))) {
         boss.state = NOTICES;
     }

@@ -116,7 +116,7 @@ void _look(Task* task, LeaperWork& stranger) {
     constexpr s32 ALL = 4096, RISES = 64, FALLS = 128;
     const s32 weight = stranger.lookWeight + (stranger.looksAtHer ? RISES : -FALLS);
     stranger.lookWeight = static_cast<s16>(std::clamp(weight, 0, ALL));
-    const s32 turn = turnTo(rootOf(task), playerActorPlace()) * stranger.lookWeight / ALL;
+    const s32 turn = turnToHer(rootOf(task)) * stranger.lookWeight / ALL;
     turnJointInRoom(partOf(task, NECK), turn / 8);
     turnJointInRoom(partOf(task, HEAD), turn * 5 / 8);
 }

@@ -199,9 +199,6 @@ void _update(Enemy* enemy, Task* task) {
 
 constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
 
-constexpr TaskDesc _mountRow(TmdSource* model) {
-    return creatureRow<_gStates>(model);
-}
 constexpr TaskDesc _boardRow(TmdSource* model) {
     return taskRowWithModel(TASK_PRIORITY_CREATURE, boardTask, model);
 }
@@ -213,7 +210,7 @@ constexpr TaskDesc _boardRow(TmdSource* model) {
 using namespace shooting_gallery_targets;
 
 TaskDesc gShootingGalleryTargetsTaskDescriptors[] = {
-    _mountRow(&gBrinShootingGalleryMountModel),
+    creatureRow<_gStates>(&gBrinShootingGalleryMountModel),
     _boardRow(&gBrinShootingGalleryCreatureTarget1Model),
     _boardRow(&gBrinShootingGalleryCreatureTarget2Model),
     _boardRow(&gBrinShootingGalleryCreatureTarget3Model),

@@ -20,7 +20,6 @@
 namespace {
 
 constexpr s32 TIME_ENOUGH = 12000; // frames
-constexpr s32 WAVES_FOR_LESSONS[] = {12, 0, 3, 2, 0};
 
 void _roomTask(Task* task) {
     constexpr RoomLogic SILENT = {};

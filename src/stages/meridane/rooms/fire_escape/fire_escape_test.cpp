@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr s32 COMMAND_GATE = 1, COMMAND_BOMB = 3, COMMAND_TELEPHONE = 4;
+constexpr s32 COMMAND_GATE = 1, COMMAND_BOMB = 3;
 constexpr s32 NIGHT = 0x510F0005;
 
 class FireEscape : public RoomRulesTest {

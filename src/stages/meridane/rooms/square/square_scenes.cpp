@@ -27,7 +27,7 @@ struct Panorama {
 };
 
 void _draw(s32 x) {
-    constexpr s32 ENTRY = 8, STRIPS = 3, PAGE = 256, TEXELS_8_BIT = 1, VRAM_X = 448, VRAM_Y = 256;
+    constexpr s32 ENTRY = 8, STRIPS = 3, PAGE = 256, VRAM_X = 448, VRAM_Y = 256;
     constexpr s32 PALETTE_Y = 255;
     if (Vantic_VideoGetWidescreen()) {
         x = (160 - 212 * x) / -DISPLAY_WIDTH - 54;

@@ -121,9 +121,7 @@ private:
         style.above = above;
         mRoom.props.push_back(block(at.x, at.z, width, depth, height, finish, style));
     }
-    static PropStyle only(PlanStates states, bool blocks = false) {
-        return {.blocks = blocks, .states = states};
-    }
+    static PropStyle only(PlanStates states) { return {.blocks = false, .states = states}; }
 
     /// Nobody walks up the ramp, so it is shut to her in all states. A shutter hides it in the first ones.
     void buildGate() {

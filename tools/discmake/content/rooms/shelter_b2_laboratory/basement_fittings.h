@@ -45,6 +45,6 @@ void addTube(RoomPlan& room, PlanPoint from, PlanPoint to, float above, const Fi
 void hangLamp(RoomPlan& room, PlanPoint at, float above, const Finish& glass);
 
 /// A glass as tall as a man, on a foot. Without broth it has burst.
-void putUpHatchery(RoomPlan& room, PlanPoint at, float foot, bool isWhole = true);
+void putUpHatchery(RoomPlan& room, PlanPoint at, float foot, bool isWhole);
 
 } // namespace basement

@@ -12,6 +12,7 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/place_in.h"
+#include "main/models/angles.h"
 #include "shared/creatures/waves/encounter_spots.h"
 #include "stages/shelter/shelter_areas.h"
 
@@ -70,8 +71,6 @@ constexpr Finish PIT_DOORS = {.pattern = Pattern::CHEQUER,
                               .size = 1000,
                               .gloss = 0.15f};
 constexpr Finish BUTTON = {.pattern = Pattern::GLOW, .color = color(60, 210, 120)};
-
-enum Facing : s32 { FACING_NORTH = 0, FACING_EAST = 1024, FACING_SOUTH = 2048, FACING_WEST = 3072 };
 
 class Furnace {
 public:

@@ -124,7 +124,6 @@ Chunk _texels(float light) {
     }
     std::array<u16, 16> colors = {};
     for (s32 level = 0; level != 16; level++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
         const auto channel = [&](float darkest, float step) {
             return static_cast<s32>(light * (darkest + step * static_cast<float>(level)));
         };

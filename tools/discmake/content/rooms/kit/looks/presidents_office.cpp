@@ -89,8 +89,8 @@ void _addWindow(RoomPlan& room, u32 wall, OfficeHour hour) {
 // --- What stands there
 
 void _add(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
-          const Finish& finish, s32 yaw = 0) {
-    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above, .yaw = yaw}));
+          const Finish& finish) {
+    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above}));
 }
 
 void _addDesk(RoomPlan& room) {
