@@ -153,14 +153,6 @@ protected:
         placePlayer(playerActorPlace().vx, playerActorPlace().vz, herYaw);
         return framesUntilIt(*this, actor_04000::DRINKS, 20) >= 0;
     }
-    void struggle(s32 presses) {
-        for (; presses > 0; presses--) {
-            gGameSession->padHeld = PAD_CROSS;
-            step();
-            gGameSession->padHeld = 0;
-            step();
-        }
-    }
     static bool isFree() { return actor().mode != GAME_ACTOR_MODE_SCRIPTED; }
 };
 

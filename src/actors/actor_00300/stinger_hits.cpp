@@ -75,7 +75,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& stinger, const WorldCollisionConta
 /// Once a strike.
 void _drainHer(const Task* task, Work& stinger) {
     const Task* const arm = drainArmOf(task);
-    if (!arm || !hasLanded(stinger.drain)) {
+    if (!arm || !landsOnce(stinger.drain)) {
         return;
     }
     playerStateSpendMp(DRAINED_MP);

@@ -369,7 +369,7 @@ void _contacts(Enemy* enemy, Task* task, Work& rat) {
     pushApart(rootOf(task), rat.hit);
     worldCollisionClearContacts(rat.hit.contacts);
 
-    hasLanded(rat.bite); // it is off then
+    landsOnce(rat.bite);
     if (rat.sensor.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER) {
         rat.preyKey = rat.sensor.contacts[0].key;
         rat.attackRequested = true;

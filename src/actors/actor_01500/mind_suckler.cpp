@@ -487,7 +487,7 @@ void _contacts(Enemy* enemy, Task* task, Work& suckler) {
         pushOffCreatures(rootOf(task), rootOf(task), suckler.hit);
     }
     worldCollisionClearContacts(suckler.hit.contacts);
-    suckler.hasStung |= hasLanded(suckler.sting);
+    suckler.hasStung |= landsOnce(suckler.sting);
 }
 
 // --- How it moves

@@ -417,7 +417,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& amoeba, const WorldCollisionContac
 }
 
 void _touchHer(Work& amoeba) {
-    if (hasLanded(amoeba.touch)) {
+    if (landsOnce(amoeba.touch)) {
         amoeba.hasTouched = true;
         playerStateSpendMp(amoeba.strain->drains);
     }

@@ -452,7 +452,7 @@ void _contacts(Enemy* enemy, Task* task, Work& scorpion) {
     pushApart(rootOf(task), scorpion.hit);
     worldCollisionClearContacts(scorpion.hit.contacts);
 
-    if (hasLanded(scorpion.sting)) {
+    if (landsOnce(scorpion.sting)) {
         enemySound(enemy, SOUND_HAS_STUNG, rootOf(task));
     }
     if (scorpion.sensor.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER && scorpion.mode == WANDERS) {

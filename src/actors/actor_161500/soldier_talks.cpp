@@ -46,7 +46,7 @@ EvsCommand _gTalkScript[] = {
     scriptCaptionFile(FILE, 832, 0),
     scriptCaptions(SEQUENCE),
     scriptAddClips(PLAYER, &_gHers),
-    she(1),
+    sheGoesIdle(),
     scriptCommand(SOLDIER, LOOK_AT_HER),
     _talks(SOLDIER),
     scriptPause(),

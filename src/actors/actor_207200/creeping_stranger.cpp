@@ -451,8 +451,8 @@ void _contacts(Enemy* enemy, Task* task, Work& stranger) {
     }
     worldCollisionClearContacts(stranger.trunk.contacts);
     worldCollisionClearContacts(stranger.head.contacts);
-    stranger.hasBitten |= hasLanded(stranger.bite);
-    hasLanded(stranger.lash);
+    stranger.hasBitten |= landsOnce(stranger.bite);
+    landsOnce(stranger.lash);
 }
 
 // --- The states of its task

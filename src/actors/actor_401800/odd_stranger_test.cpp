@@ -2,7 +2,6 @@
 
 #include "actors/strangers.h"
 #include "gameplay/effects/effect.h"
-#include "main/pads/pad.h"
 
 #include <functional>
 
@@ -18,14 +17,6 @@ protected:
     bool seizesHer() {
         becomes(STRANGER_CHASES);
         return framesUntilIt(STRANGER_PULLS_HER_IN, 400) >= 0;
-    }
-    void struggle(s32 presses) {
-        for (; presses > 0; presses--) {
-            gGameSession->padHeld = PAD_CROSS;
-            step();
-            gGameSession->padHeld = 0;
-            step();
-        }
     }
 };
 

@@ -196,7 +196,7 @@ void takeHitsOfBoss(Enemy* enemy, Task* task, Boss& boss) {
         return boss.isDefeated;
     });
     worldCollisionClearContacts(boss.hit.contacts);
-    hasLanded(boss.strike);
+    landsOnce(boss.strike);
     if (enemy->hp <= 0) {
         hurtBoss(enemy, task, boss, 0); // something else has taken the last of it
     }
@@ -221,7 +221,7 @@ void takeHitsOfDouble(Enemy* enemy, Task* task, Flyer& flyer) {
         return flyer.isDefeated;
     });
     worldCollisionClearContacts(flyer.hit.contacts);
-    hasLanded(flyer.strike);
+    landsOnce(flyer.strike);
 }
 
 } // namespace actor_403600

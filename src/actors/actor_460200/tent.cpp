@@ -85,7 +85,7 @@ template <s32 SEQUENCE> EvsCommand _gSoldierCTalkScript[] = {
     _soldier(SOLDIER_C, C_STANDS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gSoldierASpeaks[] = {
-    scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), she(1),
+    scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), sheGoesIdle(),
     scriptPause(), she(SHE_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_ENDS), scriptWait(19),
     _soldier(SOLDIER_A, A_STANDS), scriptLetGo(), scriptReturn(),
 };

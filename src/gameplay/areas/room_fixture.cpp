@@ -13,6 +13,7 @@
 #include "main/models/figures_fixture.h"
 #include "main/models/gfx.h"
 #include "main/models/model_object.h"
+#include "main/pads/pad.h"
 #include "main/tasks/task_banks.h"
 
 #include <algorithm>
@@ -335,6 +336,15 @@ void RoomTest::placePlayer(s32 x, s32 z, s32 yaw) {
     root.composeStamp = 0;
     actorRenderComposeCoord(&root);
     actor().rotation.vy = _s16(yaw);
+}
+
+void RoomTest::struggle(s32 presses) {
+    for (; presses > 0; presses--) {
+        gGameSession->padHeld = PAD_CROSS;
+        step();
+        gGameSession->padHeld = 0;
+        step();
+    }
 }
 
 void RoomTest::leaveBy(u8 warp) {

@@ -74,6 +74,8 @@ protected:
     static GameActor& actor();
     /// On the floor; `yaw` has 4096 to the turn.
     static void placePlayer(s32 x, s32 z, s32 yaw = 0);
+    /// She presses a face button as fast as she can, to get free.
+    void struggle(s32 presses);
     /// Through the door as the doors do it, without asking the room: into the other area.
     void leaveBy(u8 warp = 1);
 

@@ -129,9 +129,10 @@ Task* _findReceiver(s32 slot, s32 placement) {
 /// On a damaged disc a number may stand where a pointer belongs. The disc's have 32 bits, and most linkers
 /// put the program above all of those.
 bool _isNumber(const EvsOperand& operand) {
-    constexpr s64 NUMBERS_END = 1LL << 32, LOWEST_PLACE = 0x10000;
+    constexpr s64 NUMBERS_END = 1LL << 32, MINUS_ONE = NUMBERS_END - 1, LOWEST_PLACE = 0x10000;
     const bool isAbove = reinterpret_cast<s64>(&gSession) >= NUMBERS_END;
-    return operand.whole != 0 && operand.whole < (isAbove ? NUMBERS_END : LOWEST_PLACE);
+    return operand.whole == MINUS_ONE ||
+           (operand.whole != 0 && operand.whole < (isAbove ? NUMBERS_END : LOWEST_PLACE));
 }
 
 /// Whether this is a clip of the heroine's and her companions' banks, of which a scene may have added some.

@@ -196,10 +196,13 @@ constexpr EvsCommand sheAtOnce(s32 clip) {
 constexpr EvsCommand heAtOnce(s32 clip) {
     return scriptCompanionPlays(scriptPose(clip));
 }
-/// She stands at once as she does by herself, with her weapon.
+/// As she stands by herself, with her weapon: she goes over to it, or does so at once.
+constexpr s32 SCRIPT_CLIP_IDLES = 1;
+constexpr EvsCommand sheGoesIdle() {
+    return she(SCRIPT_CLIP_IDLES);
+}
 constexpr EvsCommand sheIdles() {
-    constexpr s32 PLAYER_STANDS = 1;
-    return sheAtOnce(PLAYER_STANDS);
+    return sheAtOnce(SCRIPT_CLIP_IDLES);
 }
 
 // --- The scene's actors

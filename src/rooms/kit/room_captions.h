@@ -17,7 +17,6 @@ enum CaptionWay : s8 {
     CAPTION_STOPS_ALL = -1, // the picture stands still
     CAPTION_STOPS_NOBODY = 0,
     CAPTION_HOLDS_ACTORS = CAP_EVENT_PAUSE_ACTORS,
-    CAPTION_HIDES_HEROINE = CAP_EVENT_PAUSE_ACTORS | CAP_EVENT_HIDE_PLAYER,
 };
 
 /// In place of a text's key: what is said is left to the caption.

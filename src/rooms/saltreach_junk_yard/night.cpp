@@ -55,7 +55,7 @@ void _setRoom(s32 state) {
 constexpr s32 CAPTIONS_ENCOUNTER = 13, VIEW_AFTERWARDS = 4;
 EvsCommand _gEncounterScript[] = {
     scriptCaptions(CAPTIONS_ENCOUNTER),
-    she(1),
+    sheGoesIdle(),
     {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
     scriptPause(),
     sceneTellActors(&_gStalkers<DROPS_ONTO_LEDGE>),

@@ -168,7 +168,7 @@ constexpr s32 SLIDE_FRAMES = 152; // with the time in which it settles
 // She is held, though nobody sees her: else she would run into the court meanwhile.
 EvsCommand _gOpeningScript[] = {
     scriptHide(GAME_TASK_SLOT_PLAYER),
-    she(1),
+    sheGoesIdle(),
     scriptView(VIEW_GAP),
     scriptWait(10),
     scriptRun(_slideOut),
@@ -195,7 +195,7 @@ EvsCommand _gOpeningSkipScript[] = {
 /// She is in time, and sees it shut behind her.
 EvsCommand _gMadeScript[] = {
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gBehindBlock),
-    she(1),
+    sheGoesIdle(),
     scriptView(VIEW_WITHIN),
     scriptWalkTo(GAME_TASK_SLOT_PLAYER, &_gLooksBack),
     scriptWaitFor(GAME_TASK_SLOT_PLAYER),
@@ -221,7 +221,7 @@ EvsCommand _gMadeSkipScript[] = {
 
 EvsCommand _gFailedScript[] = {
     scriptHide(GAME_TASK_SLOT_PLAYER),
-    she(1),
+    sheGoesIdle(),
     scriptView(VIEW_GAP),
     scriptWait(5),
     scriptRun(_slideBack),

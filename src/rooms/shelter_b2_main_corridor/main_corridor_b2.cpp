@@ -216,31 +216,14 @@ void _tunnelTask(Task* task) {
     }
 }
 
-/// The map tells where she has found a platform dead.
-void _markTask(Task* task) {
-    if (capIsBusy()) {
-        return;
-    }
-    if (capGetVariantKey() != NO) {
-        gameFlagSetNibble(task->spawnArg1.value, MAP_MARK_SHUT);
-    }
-    taskKill(task);
-}
-
 TaskDesc _gObservatoryTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _observatoryTask),
-         _gTunnelTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _tunnelTask),
-         _gMarkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _markTask);
-
-void _findDead(Caption caption, s32 mark) {
-    capRunCommandWithTransition(caption);
-    roomChildSpawn(_gMarkTaskDesc, mark, 0);
-}
+         _gTunnelTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _tunnelTask);
 
 void _useObservatoryPlatform() {
     if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_OBSERVATORY_ACCESS)) {
         roomChildSpawn(_gObservatoryTaskDesc, 0, 0);
     } else {
-        _findDead(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR);
+        roomFindDead(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR);
     }
 }
 
@@ -248,7 +231,7 @@ void _useTunnelPlatform() {
     if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_TALKED) {
         capRunCommandWithTransition(CAPTION_NOT_THIS_WAY);
     } else if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_TUNNEL_PLATFORM_CLOSED)) {
-        _findDead(CAPTION_TUNNEL_CLOSED, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
+        roomFindDead(CAPTION_TUNNEL_CLOSED, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
     } else {
         roomChildSpawn(_gTunnelTaskDesc, 0, 0);
     }

@@ -90,20 +90,8 @@ void _platformTask(Task* task) {
     taskKill(task);
 }
 
-/// The map tells that she has found the platform dead.
-void _markTask(Task* task) {
-    if (capIsBusy()) {
-        return;
-    }
-    if (capGetVariantKey() != NO) {
-        gameFlagSetNibble(GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM, MAP_MARK_SHUT);
-    }
-    taskKill(task);
-}
-
 TaskDesc _gLiftTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _liftTask),
-         _gPlatformTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _platformTask),
-         _gMarkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _markTask);
+         _gPlatformTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _platformTask);
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s8 EVENT_LAST_LIFT = 24;
@@ -130,8 +118,7 @@ s32 _act(const DirectionActionRequest& action) {
         return 0;
     }
     if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_TUNNEL_PLATFORM_CLOSED)) {
-        capRunCommandWithTransition(CAPTION_PLATFORM_DEAD);
-        roomChildSpawn(_gMarkTaskDesc, 0, 0);
+        roomFindDead(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
     } else {
         roomChildSpawn(_gPlatformTaskDesc, action.argument, 0);
     }

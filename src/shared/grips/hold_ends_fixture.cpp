@@ -17,15 +17,6 @@ void _removeAll(HoldEndsTest&) {
 
 } // namespace
 
-void HoldEndsTest::struggle(s32 presses) {
-    for (s32 i = 0; i != presses; i++) {
-        gGameSession->padHeld = PAD_CROSS;
-        step();
-        gGameSession->padHeld = 0;
-        step();
-    }
-}
-
 void HoldEndsTest::endInEachWay(const std::function<void()>& seize, std::vector<End> ends) {
     ends.push_back(
         {"she presses enough buttons", [this](HoldEndsTest&) { struggle(pressesToGetFree); }, false});

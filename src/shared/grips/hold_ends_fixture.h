@@ -31,8 +31,6 @@ protected:
     /// Those of a creature's own, and those that all have: buttons, scripts, the way out. `seize` begins the
     /// room anew, and ends when she is held by the first creature.
     void endInEachWay(const std::function<void()>& seize, std::vector<End> ends);
-    /// Buttons, as fast as one can.
-    void struggle(s32 presses);
 
     s32 pressesToGetFree = 12; // or fewer
 };

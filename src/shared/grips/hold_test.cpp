@@ -5,7 +5,6 @@
 #include "gameplay/heroine/carrying_clip_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
-#include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_rows.h"
@@ -25,15 +24,6 @@ protected:
         startRoom();
         step(2);
         gMcSaveData[0].state.companionHp = gMcSaveData[0].state.companionHpMax = 60;
-    }
-    /// Face buttons as fast as she can.
-    void struggle(s32 presses) {
-        for (; presses > 0; presses--) {
-            gGameSession->padHeld = PAD_CROSS;
-            step();
-            gGameSession->padHeld = 0;
-            step();
-        }
     }
     /// How often creatures heard that somebody got free.
     static s32 releases() { return _gReleases; }

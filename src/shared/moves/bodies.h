@@ -62,8 +62,8 @@ template <s32 CONTACTS> bool touchesAnything(const CreatureBody<CONTACTS>& body)
 
 /// Lets a blow strike with a row of the creature's attacks.
 void setBlowOn(WorldCollisionBody& blow, const DamageAttack* attacks, s32 row);
-/// Whether a blow has landed. It does so once: it is off then.
-template <s32 CONTACTS> bool hasLanded(CreatureBody<CONTACTS>& blow) {
+/// Lets a blow land once: true when it has, and it is off then.
+template <s32 CONTACTS> bool landsOnce(CreatureBody<CONTACTS>& blow) {
     if (!touchesAnything(blow)) {
         return false;
     }

@@ -86,7 +86,7 @@ void takeContacts(Enemy* enemy, Task* task, Work& golem) {
     takeHits(golem.hits, golem.hurt,
              [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, golem, contact); });
     worldCollisionClearContacts(golem.hurt.contacts);
-    hasLanded(golem.strike);
+    landsOnce(golem.strike);
 }
 
 void react(const Enemy* enemy, Work& golem, s32 damage) {

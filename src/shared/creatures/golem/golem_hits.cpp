@@ -149,7 +149,7 @@ void golemTakeContacts(Enemy* enemy, Task* task, GolemWork& golem) {
              [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, golem, hits, contact); });
     pushOffCreatures(rootOf(task), partOf(task, GOLEM_CHEST), golem.hurt);
     worldCollisionClearContacts(golem.hurt.contacts);
-    hasLanded(golem.strike);
+    landsOnce(golem.strike);
     _see(task, golem);
 }
 

@@ -342,7 +342,7 @@ void _show(Enemy* enemy, Task* task, Work&) {
 /// For a moment its burst still hurts whoever is near.
 void _fall(Enemy* enemy, Task* task, Work& work) {
     setBodyOn(work.blast.body, false);
-    hasLanded(work.burst); // it is off then
+    landsOnce(work.burst);
     work.size = std::max<s16>(work.size - SHRINKS_BY, FULL_SIZE);
     _pose(task, work);
     if (work.timer < DEATH_FRAMES) {

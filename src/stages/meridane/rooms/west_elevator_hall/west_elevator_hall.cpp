@@ -124,7 +124,13 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>, .start = _start, .update = _update};
+constexpr TaskMessageEntry _gRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {west_elevator_hall::MESSAGE_OPEN_DOORS, onMessage<_commandDoors<DOORS_OPEN>>},
+    {west_elevator_hall::MESSAGE_CLOSE_DOORS, onMessage<_commandDoors<DOORS_CLOSE>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gRoomMessages, .start = _start, .update = _update};
 
 } // namespace
 
