@@ -174,7 +174,7 @@ void _finishSkipped() {
 
 // clang-format off
 EvsCommand _gScript[] = {
-    scriptCaptions(6), scriptFade<screenFadeInTask>(9), scriptCue(HER, SHE_COMES_IN),
+    scriptView(17), scriptCaptions(6), scriptFade<screenFadeInTask>(9), scriptCue(HER, SHE_COMES_IN),
     scriptCue(STAGE, DOORS_ARE_SHUT), sceneSelect(&_gSceneKey), sceneLoadSound(), scriptPause(),
     scriptWait(2), scenePlay(), scriptPause(),
 

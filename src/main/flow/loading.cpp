@@ -172,7 +172,8 @@ void viewRebuildPacketsTask(Task* task) {
     taskKill(task);
 }
 
-// viewReady lasts for one frame, in which every task sees it once.
+// viewReady lasts for one frame, in which every task sees it once. A new room isn't shown before: a scene
+// that begins with it puts everybody in their places first, and may want another view.
 void viewTransitionGateTask(Task* task) {
     GameSession& session = *gGameSession;
     if (session.viewReady) {
@@ -181,6 +182,7 @@ void viewTransitionGateTask(Task* task) {
     }
     if (task->state == GATE_FRESH) {
         task->state = GATE_OPEN;
+        gDisplayHidesRoom = true;
     }
     const u8 view = gMcSaveData[0].state.location.view;
     if (task->spawnArg1.value != view) {
@@ -193,5 +195,7 @@ void viewTransitionGateTask(Task* task) {
         task->state = GATE_SETTLE;
     } else if (task->state == GATE_SETTLE) {
         _settle(task);
+    } else {
+        gDisplayHidesRoom = false;
     }
 }

@@ -57,21 +57,31 @@ protected:
         DrawSync(0);
         return picture;
     }
-    /// Runs until the view is there; gives the blanks that it took, and each different picture on the way.
+    /// Runs until the view is seen; gives the blanks that it took, and each different picture that the window
+    /// shows on the way.
     struct Arrival {
         s32 blanks;
         std::vector<Picture> pictures;
+        bool opensMenus; // as the view is there: a scene may begin at once
     };
     Arrival arrive() {
-        Arrival arrival = {.blanks = gDisplayState.vsyncCount, .pictures = {shown()}};
+        Arrival arrival = {.blanks = gDisplayState.vsyncCount, .pictures = {shown()}, .opensMenus = false};
         gGameSession->viewReady = 0;
-        for (s32 frames = 0; frames != 200 && !gGameSession->viewReady; frames++) {
+        bool isReady = false;
+        for (s32 frames = 0; frames != 200 && (!isReady || gDisplayHidesRoom); frames++) {
             run();
+            if (gGameSession->viewReady) {
+                isReady = true;
+                arrival.opensMenus = gDisplayState.holdState >= 0;
+            }
+            if (gDisplayHidesRoom) {
+                continue;
+            }
             if (Picture picture = shown(); picture != arrival.pictures.back()) {
                 arrival.pictures.push_back(std::move(picture));
             }
         }
-        EXPECT_TRUE(gGameSession->viewReady);
+        EXPECT_TRUE(isReady);
         arrival.blanks = gDisplayState.vsyncCount - arrival.blanks;
         return arrival;
     }
@@ -101,7 +111,7 @@ TEST_F(SessionLoad, ANewGameArrivesAtItsFirstView) {
     EXPECT_FALSE(gCdCmdQueue.bootLoadActive);
     EXPECT_FALSE(gCdCmdQueue.blockGamePause);
     EXPECT_EQ(gPadStates[0].inputBlockPolls, 0);
-    EXPECT_GE(gDisplayState.holdState, 0) << "menus can be opened";
+    EXPECT_TRUE(arrival.opensMenus);
     run(3);
     EXPECT_TRUE(midiIsSequenceBusy(SONG));
 }
@@ -119,6 +129,21 @@ TEST_F(SessionLoad, TheLastPictureStaysUntilTheNextOne) {
     EXPECT_GE(gDisplayState.holdState, 0);
     run(3);
     EXPECT_TRUE(midiIsSequenceBusy(SONG)) << "the same song goes on";
+}
+
+/// By then a scene that begins with the room has chosen another one.
+TEST_F(SessionLoad, ANewRoomIsNotSeenInTheViewOfItsDoor) {
+    startGame();
+    run(2);
+    gMcSaveData[0].state.location.view = 2;
+    spawn(gameFlowReloadSessionTask, GAME_FLOW_RELOAD_CAPTURE_FRAME);
+    for (s32 frames = 0; frames != 200 && (!gDisplayHidesRoom || gDisplayState.displayOwner); frames++) {
+        run();
+    }
+    EXPECT_EQ(gGameSession->location.view, 2);
+    gMcSaveData[0].state.location.view = 3;
+    EXPECT_EQ(arrive().pictures.size(), 2u);
+    EXPECT_EQ(gGameSession->location.view, 3);
 }
 
 TEST_F(SessionLoad, AViewChangesWithItsPictureAndIsReadyForOneFrame) {

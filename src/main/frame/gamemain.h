@@ -15,6 +15,8 @@ void displaySetFrameTiming(s32 mode);
 void gpuClearFrameOrderingTable(s16 bufferIndex);
 void gfxResetView();
 void _displayPresentFrame(s32 bufferIndex);
+/// The window keeps its last picture while the room already runs.
+extern bool gDisplayHidesRoom;
 void displayPresentTaskFrame(s32 bufferIndex);
 void displayUploadBackgroundImage(s32 bufferIndex);
 /// False while SetDispMask() keeps the screen black.

@@ -11,6 +11,7 @@
 #include "port/hd/background.h"
 #include "vantic/host_memory.h"
 #include "vantic/os.h"
+#include "vantic/video.h"
 
 #include <cstdlib>
 
@@ -97,7 +98,21 @@ void displayUploadBackgroundImage(s32 bufferIndex) {
     }
 }
 
+bool gDisplayHidesRoom;
+
+namespace {
+
+/// The room is drawn all the same: some of its effects read the screen. The window's hold ends by itself, so
+/// that whatever happens to the room, nobody looks at a picture that stands still.
+void _showInWindow(bool isNew) {
+    constexpr s32 A_FEW_BLANKS = 6;
+    Vantic_VideoHoldPicture(isNew ? 0 : A_FEW_BLANKS);
+}
+
+} // namespace
+
 void _displayPresentFrame(s32 bufferIndex) {
+    _showInWindow(!gDisplayHidesRoom);
     _beginPresent(bufferIndex);
     if (gDisplayState.control.word) {
         displayUploadBackgroundImage(bufferIndex);
@@ -115,7 +130,9 @@ void displayPresentTaskFrame(s32 bufferIndex) {
     const s8 flipMode = gDisplayTaskFlipControlSnapshot;
     const u8 imageSource = gDisplayTaskImageSourceSnapshot;
     const s32 shown = flipMode & 15;
-    if (shown == DISPLAY_FLIP_HOLD) {
+    const bool isHeld = shown == DISPLAY_FLIP_HOLD;
+    _showInWindow(!isHeld || !gDisplayHidesRoom);
+    if (isHeld) {
         return;
     }
     _beginPresent(bufferIndex);

@@ -7,6 +7,8 @@
 /// Mode 0 shows the picture, handles events and waits for the next vertical blank. A mode below 0 only gives
 /// the count of blanks, one above 0 the lines since the last.
 s32 Vantic_VideoVSync(s32 mode);
+/// The window keeps its picture for so many blanks, unless another call says otherwise; 0 shows the next one.
+void Vantic_VideoHoldPicture(s32 blanks);
 
 struct VanticVideoStats {
     double frameTimeUs;

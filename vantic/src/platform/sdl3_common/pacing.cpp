@@ -117,6 +117,10 @@ u16 _linesSinceBlank() {
 
 /// A monitor can't show the frames of a game at double speed: those in between are not presented.
 bool _skipsPresent() {
+    if (gPacing.held_blanks > 0) {
+        gPacing.held_blanks--;
+        return true;
+    }
     if (gPacing.game_speed < 2 || !gPacing.use_driver_vsync) {
         return false;
     }
@@ -245,6 +249,10 @@ s32 Vantic_VideoVSync(s32 mode) {
     gPacing.last_vsync_us = _nowUs();
     gPacing.replay_scanlines = 0;
     return lines;
+}
+
+void Vantic_VideoHoldPicture(s32 blanks) {
+    gPacing.held_blanks = blanks;
 }
 
 s32 Vantic_VideoStats(VanticVideoStats* stats) {

@@ -15,6 +15,7 @@ struct Pacing {
     double drift_compensation; // microseconds added to the next frame
     u64 last_frame_time;
     u64 last_present_time; // 0 none
+    s32 held_blanks;       // for which the window keeps its picture
     u32 last_vsync_us;
 
     // The count of blanks runs on when speed, mode or a pause changes what it is derived from.
