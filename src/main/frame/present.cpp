@@ -102,17 +102,21 @@ bool gDisplayHidesRoom;
 
 namespace {
 
+/// The screen shows what was drawn a frame ago.
+bool _gShownIsHidden;
+
 /// The room is drawn all the same: some of its effects read the screen. The window's hold ends by itself, so
 /// that whatever happens to the room, nobody looks at a picture that stands still.
-void _showInWindow(bool isNew) {
+void _updateWindow() {
     constexpr s32 A_FEW_BLANKS = 6;
-    Vantic_VideoHoldPicture(isNew ? 0 : A_FEW_BLANKS);
+    Vantic_VideoHoldPicture(_gShownIsHidden ? A_FEW_BLANKS : 0);
 }
 
 } // namespace
 
 void _displayPresentFrame(s32 bufferIndex) {
-    _showInWindow(!gDisplayHidesRoom);
+    _updateWindow();
+    _gShownIsHidden = gDisplayHidesRoom;
     _beginPresent(bufferIndex);
     if (gDisplayState.control.word) {
         displayUploadBackgroundImage(bufferIndex);
@@ -130,11 +134,12 @@ void displayPresentTaskFrame(s32 bufferIndex) {
     const s8 flipMode = gDisplayTaskFlipControlSnapshot;
     const u8 imageSource = gDisplayTaskImageSourceSnapshot;
     const s32 shown = flipMode & 15;
-    const bool isHeld = shown == DISPLAY_FLIP_HOLD;
-    _showInWindow(!isHeld || !gDisplayHidesRoom);
-    if (isHeld) {
+    if (shown == DISPLAY_FLIP_HOLD) {
+        _updateWindow();
         return;
     }
+    _gShownIsHidden = false;
+    _updateWindow();
     _beginPresent(bufferIndex);
     // The room stands before its own picture, also while a mode keeps an older one for itself.
     if (shown == DISPLAY_FLIP_ROOM_AND_TASK || imageSource == DISPLAY_IMAGE_STILL) {
