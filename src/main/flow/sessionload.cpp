@@ -36,6 +36,7 @@ void _keepPicture() {
     cyBackgroundCopyDoorCoverage(from, to);
     gDisplayState.control.word = 0;
     gDisplayState.skipDraw = 1;
+    gCdCmdQueue.movieFrameAvailable = 0; // a room may have gone dark over its film
     displaySetClearColor(-1, 0, 0);
 }
 

@@ -111,13 +111,20 @@ extern u8* gGpuPrimCursor;
 extern u8* gGpuSystemPrimCursor;
 extern u8 gDisplayStaticPrimitiveArena[];
 
+/// The nearest that a display task's own table has: it is shorter than a room's, and has nothing in front.
+OT_TYPE* otEntryOfDisplayTask(s32 index);
+
 /// By number; tasks also use those from -1 to -32, which are drawn over all others.
 inline OT_TYPE* otEntry(s32 index) {
-    return gGpuCurrentOt + index;
+    const auto isOf = [](const OT_TYPE* frameTable) {
+        return gGpuCurrentOt == frameTable + GPU_OT_FRONT_ENTRIES;
+    };
+    const bool isRooms = isOf(gGpuFrameOtTags[0]) || isOf(gGpuFrameOtTags[1]);
+    return isRooms ? gGpuCurrentOt + index : otEntryOfDisplayTask(index);
 }
 /// By distance from the camera.
 inline OT_TYPE* otEntryAtDepth(s32 depth) {
-    return gGpuCurrentOt + ((depth << gDisplayState.otDepthShift & 0x3FF0) >> 4);
+    return otEntry((depth << gDisplayState.otDepthShift & 0x3FF0) >> 4);
 }
 
 /// Takes the next primitive of this frame; link it with addPrim(otEntry(depth), prim).

@@ -56,6 +56,28 @@ TEST_F(DisplayMode, ADisplayTaskOwnsTheScreenUntilItGivesItBack) {
     EXPECT_FALSE(gDisplayTaskList.next);
 }
 
+/// A movie's end may darken the room while the screen is still its own, and effects go on under it.
+TEST_F(DisplayMode, ADisplayTasksTableTakesWhatIsMeantForTheRooms) {
+    constexpr s32 OVER_ALL = -16, FAR_OFF = 700, LAST = 63;
+    static s64 inTask[2], inRoom[2];
+    static const auto find = [](s64(&entries)[2]) {
+        entries[0] = otEntry(OVER_ALL) - gGpuCurrentOt;
+        entries[1] = otEntry(FAR_OFF) - gGpuCurrentOt;
+    };
+    static TaskDesc task[] = {taskRow(0, [](Task* own) {
+        find(inTask);
+        displayResumeGameLoop();
+        taskKill(own);
+    })};
+    spawn([](Task*) { find(inRoom); });
+    ASSERT_TRUE(displaySpawnTaskFromTable(task, 0, 0, nullptr));
+    run(2);
+    EXPECT_EQ(inTask[0], 0);
+    EXPECT_EQ(inTask[1], LAST);
+    EXPECT_EQ(inRoom[0], OVER_ALL);
+    EXPECT_EQ(inRoom[1], FAR_OFF);
+}
+
 TEST_F(DisplayMode, MenuHoldsNest) {
     gDisplayState.holdState = 0;
     displayReleaseMenuHold();

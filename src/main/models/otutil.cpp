@@ -5,6 +5,7 @@
 #include "main/memory/mem.h"
 #include "port/hd/background.h"
 
+#include <algorithm>
 #include <cstdio>
 
 OT_TYPE gGpuFrameOtTags[2][GPU_OT_ENTRIES];
@@ -36,6 +37,11 @@ void displayBeginTaskOrderingTable() {
     table.org[0] = {OT_END, 0};
     gGpuCurrentOt = table.org;
     cyForegroundBeginOt(table.org, 1 << table.length);
+}
+
+OT_TYPE* otEntryOfDisplayTask(s32 index) {
+    const s32 last = (1 << gGpuTaskOrderingTables[gDisplayState.frameBuffer].length) - 1;
+    return gGpuCurrentOt + std::clamp(index, 0, last);
 }
 
 bool primArenaHolds(const PrimArena& arena, s32 buffer, const u8* cursor, const char* frameName) {

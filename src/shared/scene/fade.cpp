@@ -1,6 +1,5 @@
 #include "shared/scene/fade.h"
 
-#include "main/flow/boot.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/task_rows.h"
 #include "shared/scene/room_child.h"
@@ -11,10 +10,13 @@ namespace {
 
 enum FadeState : s32 { FADE_HOLDS, FADE_GOES };
 
+/// Behind a script's own fades: under white it is dark already.
+constexpr s32 OT_ENTRY = -15;
+
 void _draw(const RoomFade& fade, const FadeColor& color) {
-    const auto level = [](s16 shade) { return static_cast<u32>(std::clamp<s32>(shade, 0, 255)); };
-    fadeDrawOverlay(level(color.red), level(color.green), level(color.blue),
-                    fade.isLight ? BLEND_ADD : BLEND_SUBTRACT);
+    const auto level = [](s16 shade) { return static_cast<u8>(std::clamp<s32>(shade, 0, 255)); };
+    screenOverlayDraw(OT_ENTRY, fade.isLight ? BLEND_ADD : BLEND_SUBTRACT, level(color.red),
+                      level(color.green), level(color.blue));
 }
 
 s16 _shadeAfter(const RoomFade& fade, s32 from, s32 to, s32 frames) {

@@ -35,12 +35,12 @@ protected:
     }
     /// How dark the next frame is: 0 when nothing lies over it.
     s32 shade() {
-        constexpr s32 OVER_ALL = -16;
+        constexpr s32 OVER_ROOM = -15;
         step();
         s32 level = 0;
         for (const auto& [entry, prim] : drawn) {
             const TILE& tile = reinterpret_cast<const ScreenOverlay*>(prim)->tile;
-            if (entry == OVER_ALL && tile.w == DISPLAY_WIDTH) {
+            if (entry == OVER_ROOM && tile.w == DISPLAY_WIDTH) {
                 level += tile.r0;
             }
         }
@@ -81,12 +81,12 @@ TEST_F(RoomScenes, ColoursOfLightComeOneByOne) {
     constexpr RoomFade TO_RED = {.from = 0, .to = {80, 0, 0}, .step = 30, .isLight = true},
                        TO_WHITE = {.from = {80, 0, 0}, .to = {80, 255, 255}, .frames = 2, .isLight = true};
     const auto overlay = [this] {
-        constexpr s32 OVER_ALL = -16;
+        constexpr s32 OVER_ROOM = -15;
         step();
         const TILE* tile = nullptr;
         for (const auto& [entry, prim] : drawn) {
             const auto* const candidate = reinterpret_cast<const ScreenOverlay*>(prim);
-            if (entry == OVER_ALL && candidate->tile.w == DISPLAY_WIDTH) {
+            if (entry == OVER_ROOM && candidate->tile.w == DISPLAY_WIDTH) {
                 EXPECT_EQ(candidate->drawMode.code[0] >> 5 & 3, u32{BLEND_ADD});
                 tile = &candidate->tile;
             }

@@ -172,7 +172,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_TELEPHONE, .from = {-1500, -2400, -700}, .at = {-7400, -800, 800}, .zoom = 215},
         {.number = VIEW_BOTH, .from = {-500, -1650, -1600}, .at = {-250, -1000, 1400}, .zoom = 280},
         {.number = VIEW_CALL, .from = {-6300, -1600, 1500}, .at = {-7400, -1150, 773}, .zoom = 260},
-        {.number = VIEW_KESRA, .from = {150, -1600, 900}, .at = {-900, -1350, 1400}, .zoom = 300},
+        {.number = VIEW_KESRA, .from = {-60, -1550, 1000}, .at = {-900, -1350, 1400}, .zoom = 240},
         {.number = VIEW_TOBRIN, .from = {-750, -1600, 2000}, .at = {450, -1400, 1400}, .zoom = 300},
     };
     constexpr float MIDDLE = -1400, SHUTTERS_WEST = 2200, TELEPHONES_EAST = -5200, TELEPHONES_SOUTH = -900,

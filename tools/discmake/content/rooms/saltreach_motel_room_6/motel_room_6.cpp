@@ -205,9 +205,9 @@ RoomPlan _byDay() {
                    .radius = 0}};
     room.captionFiles = {{.captions = telephoneCalls(
                               CallsOf::DESERT, {.view = VIEW_CALL, .saves = 4, .thing = THING_TELEPHONE})}};
-    // Somebody has been here. It grows dark after she has called, and again
-    // before he goes.
-    constexpr u8 CUE = 1, AT_ONCE = 2, IN_THE_DARK = 30, VIEW_BATH = 5;
+    // Somebody has been here. It grows dark after she has called, and again before he goes. The darkness ends
+    // by itself after 32 frames: her view has to grow light before that.
+    constexpr u8 CUE = 1, AT_ONCE = 2, UNTIL_MOVIE = 30, UNTIL_HE_IS_GONE = 27, VIEW_BATH = 5;
     const auto told = [](CaptionSpeaker speaker, std::string_view text, u8 view) {
         return CaptionText{.text = text, .speaker = speaker, .cue = CUE, .view = view};
     };
@@ -216,10 +216,11 @@ RoomPlan _byDay() {
     };
     _say(room.captions, 8,
          {.texts = {told(CAPTION_KESRA, "A bed, freshly made. And it is still warm.", VIEW_HER),
-                    told(CAPTION_KESRA, "Who is there?", VIEW_HER), silence(IN_THE_DARK, VIEW_HER),
+                    told(CAPTION_KESRA, "Who is there?", VIEW_HER), silence(UNTIL_MOVIE, VIEW_HER),
                     silence(AT_ONCE, VIEW_HIM),
                     told(CAPTION_DARRO, "Easy. Nobody shoots a man who makes beds.", VIEW_HIM),
-                    silence(IN_THE_DARK, VIEW_HIM), silence(AT_ONCE, VIEW_BATH), silence(AT_ONCE, VIEW_BATH),
+                    silence(UNTIL_HE_IS_GONE, VIEW_HIM), silence(AT_ONCE, VIEW_BATH),
+                    silence(AT_ONCE, VIEW_BATH),
                     told(CAPTION_KESRA, "Gone. And somebody walks in the water\ntower.", VIEW_BATH),
                     silence(AT_ONCE, VIEW_BATH)}});
     _say(room.captions, 7,
