@@ -182,8 +182,8 @@ std::vector<Piece> _pieces(const std::vector<RoomSprite>& sprites) {
     for (const RoomSprite& sprite : sprites) {
         const SpriteSource& source = sprite.source;
         const bool isWhole = source.w % TILE == 0 && source.h % TILE == 0;
-        // Small ones are left to the program, which finds room for whole tiles.
-        const bool isSmall = source.w < 2 * TILE && source.h < 2 * TILE;
+        // Small and narrow ones are left to the program, which finds room for whole tiles.
+        const bool isSmall = std::min(source.w, source.h) < TILE || std::max(source.w, source.h) < 2 * TILE;
         pieces.push_back({sprite, !isWhole && !isSmall, cells});
         cells += static_cast<u32>(pieces.back().cells());
     }

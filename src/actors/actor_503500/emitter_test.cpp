@@ -5,6 +5,8 @@
 #include "actors/actor_503500/parts_fixture.h"
 #include "actors/actor_503500/shot.h"
 
+#include <algorithm>
+
 namespace {
 
 using namespace actor_503500;
@@ -135,25 +137,23 @@ TEST_F(OskvarsEmitters, AChainBaseLiesOpenForAWhile) {
 /// Two contacts of one attack hurt once, also right in the middle of it.
 TEST_F(OskvarsEmitters, AnAttackCountsOnceAFrame) {
     const Slot slot = SLOT_SMALL_ORB_EMITTER;
-    s32 key = WORLD_COLLISION_KIND_PLAYER_ATTACK << 16; // one that protects from nothing
-    while (damageGetPlayerAttackHitCooldown(key) ||
-           damageComputePlayerAttack(static_cast<u32>(key), 0, 0, 0) < 5) {
-        key++;
-    }
-    s16 costs[2];
-    for (const bool isTwice : {false, true}) {
-        constexpr s16 MUCH = 30000;
+    const s32 key = attackOfWhich([](s32 each) { return !damageGetPlayerAttackHitCooldown(each); });
+    constexpr s16 MUCH = 30000, TRIES = 12; // some hits are critical
+    s16 costs[2] = {MUCH, MUCH};
+    for (s32 i = 0; i != 2 * TRIES; i++) {
+        const s32 contacts = 1 + i % 2;
         part(slot)->hp = MUCH;
         emitter(slot).hits.cooldown = 0;
-        for (s32 i = 0; i <= isTwice; i++) {
-            WorldCollisionContact& contact = part(slot)->recs[i];
+        for (s32 number = 0; number != contacts; number++) {
+            WorldCollisionContact& contact = part(slot)->recs[number];
             const s32* const t = rootOf(part(slot)->task).workm.t;
             contact.flags |= WORLD_COLLISION_CONTACT_USED;
             contact.key = key;
             contact.point = shortVector(t[0], t[1], t[2]);
         }
         step();
-        costs[isTwice] = static_cast<s16>(MUCH - part(slot)->hp);
+        s16& least = costs[contacts - 1];
+        least = std::min(least, static_cast<s16>(MUCH - part(slot)->hp));
     }
     EXPECT_GT(costs[0], 0);
     EXPECT_LT(costs[1], costs[0] * 3 / 2);

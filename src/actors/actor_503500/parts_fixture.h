@@ -5,20 +5,27 @@
 #include "actors/bosses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/combat/damage_tables.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_fixture.h"
 
 namespace actor_503500 {
 
-/// The first of her attacks that does this to a creature, and hurts.
-inline s32 attackThat(s32 reaction, s32 kinds = 0) {
-    s32 key = (WORLD_COLLISION_KIND_PLAYER_ATTACK << 16 | kinds) + 1;
-    while (damageGetPlayerAttackReaction(key) != reaction ||
-           damageComputePlayerAttack(static_cast<u32>(key), 0, 0, 0) < 5) {
+/// The first of her weapons' attacks that hurts, and of which this is so.
+template <typename Condition> s32 attackOfWhich(Condition isSo) {
+    const auto fits = [isSo](s32 key) {
+        return (key & DAMAGE_PLAYER_ATTACK_ROW_MASK) < WEAPON_ATTACK_ROWS && isSo(key) &&
+               damageComputePlayerAttack(static_cast<u32>(key), 0, 0, 0) >= 5;
+    };
+    s32 key = WORLD_COLLISION_KIND_PLAYER_ATTACK << 16 | 1;
+    while (!fits(key)) {
         key++;
     }
     return key;
+}
+inline s32 attackThat(s32 reaction) {
+    return attackOfWhich([reaction](s32 key) { return damageGetPlayerAttackReaction(key) == reaction; });
 }
 
 class OskvarsParts : public RoomTest {

@@ -33,8 +33,8 @@ bool _isFirst(const Task* task) {
 }
 
 void _shake(const Task* task, const Slider& slider) {
-    constexpr PadScriptCmd RUMBLE[] = {{{PAD_SCRIPT_END, 0}, {PAD_SCRIPT_PLAY, 1}}, {}};
-    constexpr PadScriptVibrationSegment SEGMENTS[] = {{0, 0, 2, 0}, {156, 106, 2, 1}};
+    static constexpr PadScriptCmd RUMBLE[] = {{{PAD_SCRIPT_END, 0}, {PAD_SCRIPT_PLAY, 1}}, {}};
+    static constexpr PadScriptVibrationSegment SEGMENTS[] = {{0, 0, 2, 0}, {156, 106, 2, 1}};
     if (!_isFirst(task)) {
         return;
     }
