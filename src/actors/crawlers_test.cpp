@@ -17,8 +17,6 @@
 
 namespace {
 
-// Attacks of hers, on the farthest-reaching row of distances.
-
 class Crawlers : public RoomTest {
 protected:
     void begin(TaskDesc* tasks, s32 distance, AreaPlacement how = {}, u8 row = 0) {

@@ -17,9 +17,6 @@ namespace {
 
 using namespace golem;
 
-// Attacks of hers, on the farthest-reaching row of distances: 40, 70, 60 and 9999 points; the last one is a
-// power that stuns.
-
 struct Row {
     const char* name;
     TaskDesc* tasks;

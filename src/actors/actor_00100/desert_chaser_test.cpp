@@ -16,7 +16,6 @@ namespace {
 
 using namespace desert_chaser;
 
-// Attacks of hers, on the farthest-reaching row of distances.
 constexpr s16 FAR_EAST = ROOM_EAST - 300;
 
 class DesertChaser : public RoomTest {

@@ -17,7 +17,6 @@ namespace {
 
 using namespace actor_00300;
 
-// Attacks of hers, on the farthest-reaching row of distances.
 constexpr PatrolPoint ROUND[] = {{700, 300}, {700, 900}};
 
 class Stinger : public RoomTest {

@@ -17,7 +17,6 @@ namespace {
 
 using namespace actor_00400;
 
-// Attacks of hers: 40 points, and a blast.
 enum Mode : s32 { STRANDED, ON_ROUNDS, IN_TUNNEL, RISES, ENTERS, AWAITS, LIES, FLOATS, NONE };
 constexpr s32 ABSENT = 1 << 16;
 

@@ -1,7 +1,6 @@
 #include "actors/beasts.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
-#include "gameplay/combat/hits_fixture.h"
 #include "main/models/model_object.h"
 
 namespace {

@@ -9,8 +9,6 @@
 
 namespace {
 
-// Attacks of hers, on the farthest-reaching row of distances.
-
 constexpr s32 SQUEAK = 0x40070002;
 
 class Rat : public RoomTest {

@@ -16,7 +16,6 @@ namespace {
 
 using namespace actor_01100;
 
-// Attacks of hers, on the farthest-reaching row of distances: 10, 40 and 60 points; a blast.
 constexpr u8 BRUTE = 49, LIES_IN_WAIT = 1;
 
 class Mossback : public RoomTest {

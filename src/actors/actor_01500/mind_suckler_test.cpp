@@ -7,8 +7,6 @@
 
 namespace {
 
-// Attacks of hers: 40 points, one that tears to pieces, and a power that stuns.
-
 class MindSuckler : public RoomTest {
 protected:
     /// On the south wall, with its face to it.

@@ -20,7 +20,6 @@ namespace {
 
 using namespace actor_01600;
 
-// Attacks of hers, on the farthest-reaching row of distances: 10 and 60 points.
 constexpr s16 FROM = ROOM_SOUTH + 500;
 
 class Scavenger : public RoomTest {

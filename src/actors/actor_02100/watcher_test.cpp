@@ -12,7 +12,7 @@ namespace {
 
 using namespace actor_02100;
 
-// Attacks of hers, on the farthest-reaching row of distances.
+// An attack of hers, on the farthest-reaching row of distances.
 constexpr s32 POWER = 0x2930A;
 
 class Watcher : public RoomTest {

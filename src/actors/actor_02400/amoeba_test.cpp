@@ -10,7 +10,7 @@
 
 namespace {
 
-// Attacks of hers, on the farthest-reaching row of distances.
+// An attack of hers, on the farthest-reaching row of distances.
 constexpr s32 HURTING = 0x2130E;
 enum Sound : s32 { STRIKES = 0x40180002, SPITS = 0x40180004 };
 

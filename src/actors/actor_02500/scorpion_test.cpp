@@ -8,7 +8,6 @@
 
 namespace {
 
-// Attacks of hers, on the farthest-reaching row of distances.
 constexpr u16 LEADS = 1, FOLLOWS = 2;
 constexpr s32 EMERGES = 0x40190003, STINGS = 0x40190005, PUDDLE_TOUCHED = 0x40190007;
 

@@ -12,7 +12,6 @@
 
 namespace {
 
-// Attacks of hers, on the farthest-reaching row of distances.
 constexpr s32 LANDS = 0x40260002;
 constexpr u16 ON_CEILING = 20, AT_SHRINE = 30;
 

@@ -19,8 +19,6 @@ namespace {
 
 using namespace mad_chaser;
 
-// Attacks of hers, on the farthest-reaching row of distances.
-
 class MadChaser : public RoomTest {
 protected:
     static constexpr s32 Z = ROOM_SOUTH + 500;

@@ -12,7 +12,6 @@
 
 namespace {
 
-// Attacks of hers, on the farthest-reaching row of distances: 10, 40 and 60 points.
 constexpr s32 LASH = 0x40460001, SPIT = 0x40460002, SPIT_BURSTS = 0x40460007;
 
 class Slouch : public RoomTest {

@@ -9,7 +9,6 @@
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
 #include "stages/verdance/verdance_areas.h"
 #include "tour/fighter_fixture.h"
-#include "tour/luck_fixture.h"
 
 namespace {
 

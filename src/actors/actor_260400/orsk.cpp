@@ -109,7 +109,6 @@ AnimationSet* const _gPlayerClips[] = {
 };
 constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
 enum PlayerClip : s32 {
-    SHE_IS_FREE = 1,
     SHE_TAKES_MONGOOSE = 47,
     SHE_PROTESTS,
     SHE_TALKS,
@@ -176,7 +175,7 @@ EvsCommand _gFirstTalkSkipped[] = {
 };
 /// As long as something that he gave her still lies there.
 EvsCommand _gGiftReminder[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(26), she(SHE_IS_FREE),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(26), sheGoesIdle(),
     _he(BEGINS_TO_TALK), scriptPause(), _he(TALKS), scriptWait(25), _he(RESTS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gSecondTalk[] = {
@@ -195,7 +194,7 @@ EvsCommand _gFourthTalk[] = {
     scriptPause(), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gLastTalk[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(9), she(SHE_IS_FREE),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(9), sheGoesIdle(),
     _he(REPEATS_HIMSELF), scriptPause(), _he(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 // clang-format on

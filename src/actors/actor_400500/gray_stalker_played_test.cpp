@@ -8,7 +8,6 @@
 #include "main/memory/story_flags.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "tour/fighter_fixture.h"
-#include "tour/luck_fixture.h"
 
 namespace {
 

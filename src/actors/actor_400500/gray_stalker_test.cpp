@@ -16,7 +16,6 @@ namespace {
 
 using namespace actor_400500;
 
-// Attacks of hers: 9999 points, and a blast
 constexpr s16 LINE_X = ROOM_EAST - 1300, LINE_Z = ROOM_SOUTH + 700, CEILING = -3000;
 
 struct Death {

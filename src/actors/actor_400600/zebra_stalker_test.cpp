@@ -15,7 +15,6 @@ namespace {
 
 using namespace actor_400600;
 
-// Attacks of hers: 9999 points, and a blast
 constexpr s16 CEILING = -2400;
 
 class ZebraStalker : public HoldEndsTest {

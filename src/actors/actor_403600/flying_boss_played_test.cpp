@@ -2,7 +2,6 @@
 #include "actors/actor_403600/flying_boss_fighter_fixture.h"
 #include "main/tasks/session.h"
 #include "stages/verdance/verdance_areas.h"
-#include "tour/luck_fixture.h"
 
 namespace {
 

@@ -13,8 +13,6 @@ namespace {
 
 using namespace actor_405800;
 
-// Attacks of hers: 9999 points, and a blast
-
 struct Wound {
     s32 damage;
     s32 reaction;

@@ -81,7 +81,7 @@ CLIP_LIST(_gPlayerClips, "actor_451100", KESRA_PARTS, //
           _gSubmarineTunnelPlayerStandClip, _gSubmarineTunnelPlayerLookRoundClip,
           _gSubmarineTunnelPlayerCallYrelClip, _gSubmarineTunnelPlayerKneelClip);
 constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
-enum PlayerClip : s32 { SHE_IS_FREE = 1, SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_CALLS, SHE_KNEELS };
+enum PlayerClip : s32 { SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_CALLS, SHE_KNEELS };
 
 } // namespace
 
@@ -100,7 +100,7 @@ EvsCommand gActor451100SubmarineTunnelSceneScript[] = {
     // When the picture is back they have gone.
     scriptFadeOut(30), scriptWait(30), scriptHideActor(YREL), scriptHideActor(GOLEM), she(SHE_KNEELS),
     scriptFadeBack(30), scriptPause(), scriptViewBack(),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), she(SHE_IS_FREE), scriptWait(8), scriptLetGo(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), sheGoesIdle(), scriptWait(8), scriptLetGo(),
     scriptEnd(),
 };
 EvsCommand gActor451100SubmarineTunnelSceneSkipScript[] = {

@@ -19,7 +19,7 @@ namespace {
 
 using namespace actor_521100;
 
-// Attacks of hers, on the farthest-reaching row of distances. It guards itself against the last two.
+// A power of hers. It guards itself against that, too.
 constexpr s32 POWER = 0x29301;
 constexpr s32 X = ROOM_WEST + 900, Z = ROOM_MIDDLE_Z;
 

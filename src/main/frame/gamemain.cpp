@@ -47,6 +47,7 @@ void _initOrderingTables() {
 
 void _resetDisplayState() {
     std::memset(static_cast<void*>(&gDisplayState), 0, sizeof gDisplayState);
+    gDisplayHidesRoom = false; // the one that began is gone
     gDisplayState.field_120 = 1;
     gDisplayState.holdState = -1;
     displaySetFrameTiming(0);

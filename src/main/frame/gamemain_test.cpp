@@ -193,8 +193,10 @@ TEST_F(GameMain, AStreamedSceneHoldsItsFramesBack) {
 
 TEST_F(GameMain, ARestartBeginsWithTheTitle) {
     spawn(_countTask);
+    gDisplayHidesRoom = true;
     gDisplayState.gameMode = DISPLAY_GAME_RESTART;
     run();
+    EXPECT_FALSE(gDisplayHidesRoom) << "the window would keep its picture over the title";
     EXPECT_EQ(_gTurns, 0);
     EXPECT_EQ(gameMainGetInitializationCount(), 2u);
     EXPECT_EQ(gDisplayState.gameMode, 0);

@@ -105,8 +105,8 @@ namespace {
 /// The screen shows what was drawn a frame ago.
 bool _gShownIsHidden;
 
-/// The room is drawn all the same: some of its effects read the screen. The window's hold ends by itself, so
-/// that whatever happens to the room, nobody looks at a picture that stands still.
+/// The room is drawn all the same: some of its effects read the screen. Each hidden frame renews the window's
+/// hold, which ends by itself when no more of them come.
 void _updateWindow() {
     constexpr s32 A_FEW_BLANKS = 6;
     Vantic_VideoHoldPicture(_gShownIsHidden ? A_FEW_BLANKS : 0);

@@ -1,5 +1,6 @@
-// The tables that the driveway has by day and by night. Whoever includes this has told ROOM_NAME, ROOM_MODULE
-// and ROOM_MESH. Its second state shows other pictures: by day the rope, by night what burns.
+// The tables that the driveway has by day and by night. Whoever includes this has told ROOM_NAME,
+// ROOM_MODULE, ROOM_MESH and ROOM_WAYS_IN. Its second state shows other pictures: by day the rope, by night
+// what burns.
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 16
 #define ROOM_ACTION_TRIGGERS 12
 #define ROOM_FLOOR_CLASS 4

@@ -3,7 +3,6 @@
 #include "main/memory/story_flags.h"
 #include "rooms/shelter_b6_corridor/machine_breaker_fixture.h"
 #include "stages/verdance/verdance_areas.h"
-#include "tour/luck_fixture.h"
 
 namespace {
 

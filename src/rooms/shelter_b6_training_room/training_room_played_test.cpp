@@ -6,7 +6,6 @@
 #include "main/memory/story_flags.h"
 #include "stages/verdance/verdance_areas.h"
 #include "tour/fighter_fixture.h"
-#include "tour/luck_fixture.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "main/memory/place_in.h"
 #include "main/models/angles.h"
 #include "stages/shelter/shelter_areas.h"
-#include "tour/luck_fixture.h"
 
 #include <string>
 

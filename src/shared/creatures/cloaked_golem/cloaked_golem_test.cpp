@@ -16,7 +16,6 @@ namespace {
 using namespace cloaked_golem;
 using namespace golem;
 
-// Attacks of hers, on the farthest-reaching row of distances: 40 and 9999 points.
 constexpr s32 HP = 500;
 
 struct Row {

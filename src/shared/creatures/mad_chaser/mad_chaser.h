@@ -222,7 +222,7 @@ ActionFunc dangle, emerge, die, vanish, leave;
 ActionFunc idle, lookAbout, rise, notice, shift, hesitate, walkToHer, leap, cry, flinch, recoil, stayStunned,
     fall, bePulled;
 
-/// Moves it to a side for twelve frames of its clip, `from` this one on.
+/// Moves it to a side for thirteen frames of its clip, `from` this one on.
 void stepSideways(GfxCoord& root, Work& chaser, s16 from, s32 distance);
 constexpr s16 STEPS_RIGHT_FROM = 29, STEPS_LEFT_FROM = 23;
 constexpr s32 RIGHT = 30, LEFT = -30;

@@ -8,7 +8,6 @@
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/shelter/shelter_areas.h"
 #include "tour/fighter_fixture.h"
-#include "tour/luck_fixture.h"
 
 #include <cctype>
 

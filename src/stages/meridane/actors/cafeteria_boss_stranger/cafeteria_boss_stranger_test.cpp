@@ -13,8 +13,6 @@ namespace {
 
 using namespace cafeteria_boss;
 
-// Attacks of hers, on the farthest-reaching row of distances.
-
 /// It stands in the south and looks at her.
 class CafeteriaStranger : public RoomTest {
 protected:

@@ -28,7 +28,7 @@ namespace {
 
 using namespace landing_pad_ostrane;
 
-// Attacks of hers, on the farthest-reaching row of distances
+// An attack of hers, on the farthest-reaching row of distances
 constexpr s32 POWER = 0x29301;
 
 /// One face, a cell as large.
