@@ -60,6 +60,10 @@ constexpr Turning _gTurnings[] = {
     {ZONE_WEST, _in({ZONE_COURT, ZONE_EAST, ZONE_SOUTH, ZONE_GAP}), {-4700, 0, -4500}},
     {ZONE_NORTH, _in({ZONE_COURT, ZONE_EAST, ZONE_SOUTH, ZONE_WEST, ZONE_GAP}), {-4500, 0, 4500}},
     {ZONE_GAP, _in({ZONE_COURT}), {0, 0, 0}},
+    {ZONE_GAP, _in({ZONE_SOUTH, ZONE_WEST}), {4500, 0, -3100}},
+    {ZONE_GAP, _in({ZONE_NORTH}), {4500, 0, 3100}},
+    {ZONE_EAST, _in({ZONE_WEST}), {1400, 0, -4500}},
+    {ZONE_SOUTH, _in({ZONE_NORTH}), {-4500, 0, -1400}},
     {ZONE_COURT, static_cast<u8>(~_in({ZONE_COURT})), {4500, 0, 0}},
 };
 

@@ -68,7 +68,7 @@ TEST_F(ZebraStalkerPlayed, ClimbsToTheCeilingOfTheElevatorHall) {
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-2600, 0);
     EXPECT_TRUE(sceneIsBattleActive());
-    EXPECT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; })) << "it hides as soon as she looks";
+    EXPECT_TRUE(holdUntil(0, [] { return zebra().isCloaked; })) << "it hides as soon as she looks";
     EXPECT_TRUE(pressUntil(
         PAD_CROSS,
         [] {

@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/random.h"
+#include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "shared/kit/joints.h"
 
@@ -163,6 +164,7 @@ void _die(Enemy* enemy, Boss& boss) {
     reset(boss);
     wear(SKIN_NORMAL);
     stopDraining(boss);
+    sndEvtRequestScriptStop(SOUND_RECHARGES, 20);
     worldTargetDisableNodeLockOn(&enemy->node);
     boss.whiteout = 0;
     boss.isDefeated = true;

@@ -82,15 +82,16 @@ constexpr EmitterKind _gLargeOrbEmitter = {
 
 constexpr s16 FAN_BEGINS = 66; // frames after the clip
 
-/// They land 3500 to 7000 away, beside each other.
+/// From the inner edge of the way round the water to its corners, and two of them straight ahead.
 constexpr struct {
     s16 speed, yaw;
-} _gFan[] = {{3200, -341}, {4480, -205}, {3712, -68}, {3968, 68}, {3456, 205}, {4224, 341}};
+} _gFan[] = {{2650, -341}, {3000, -190}, {2450, -40}, {3050, 40}, {2750, 190}, {2500, 341}};
 
 /// The higher she stands, the harder it throws.
 s32 _speedForHerHeight() {
-    constexpr s32 MOST = 127;
-    return (std::clamp(-playerActorPlace().vy, -MOST, MOST) << 24) / 1000;
+    constexpr s32 STEEP_TO = 127, BEYOND = 1300;
+    const s32 height = -playerActorPlace().vy, steep = std::clamp(height, -STEEP_TO, STEEP_TO);
+    return (steep << 24) / 1000 + std::max(height - STEEP_TO, 0) * BEYOND;
 }
 
 void _throwSmallOrb(const Task* task, s32 number) {

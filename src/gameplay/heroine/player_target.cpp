@@ -76,7 +76,7 @@ s16 _tilted(s16 angle, s32 wanted, s32 limit) {
 
 /// The parts 2 and 3 share the way up, each a bit more than half.
 s32 _share(s32 rise, const VECTOR3& way) {
-    return ratan2(rise, playerActorPlanarLength(way.vx, way.vz)) / 7 * 4;
+    return ratan2(rise, std::max(GROUND_DISTANCE_MIN, playerActorPlanarLength(way.vx, way.vz))) / 7 * 4;
 }
 
 s16 _tiltedPart2(const GameActor& actor, Task* task, s16 angle) {
@@ -86,7 +86,7 @@ s16 _tiltedPart2(const GameActor& actor, Task* task, s16 angle) {
 
 s16 _tiltedPart3(const GameActor& actor, s16 angle) {
     const VECTOR3 way = _wayFromWeapon(actor, gPlayerStatus.weapon);
-    return _tilted(angle, _share(-way.vy, way), PART3_LIMIT);
+    return _tilted(angle, (angle + _share(-way.vy, way)) / 2, PART3_LIMIT);
 }
 
 } // namespace
@@ -137,7 +137,7 @@ void playerActorAimYawToLock(Task* task, s32 minGroundDistance) {
     if (!_canAim(actor)) {
         return;
     }
-    const VECTOR3 way = _wayFromWeapon(actor, gPlayerStatus.weapon);
+    const VECTOR3 way = _wayToTarget(actor.targetNode, &playerActorRoot(actor.equipmentTasks[1]), {});
     if (playerActorPlanarLength(way.vx, way.vz) <= minGroundDistance) {
         return;
     }
@@ -145,7 +145,7 @@ void playerActorAimYawToLock(Task* task, s32 minGroundDistance) {
     if (equipmentHasEffect(EQUIPMENT_EFFECT_QUICK_FIRE)) {
         step += step / 2;
     }
-    const s32 turn = playerActorShortestTurn(actor.rotation.vy, static_cast<s16>(ratan2(way.vx, way.vz)));
+    const s32 turn = playerActorShortestTurn(actor.rotation.vy, static_cast<s16>(ratan2(way.vx, way.vz))) / 2;
     actor.rotation.vy = static_cast<s16>((actor.rotation.vy + std::clamp(turn, -step, step)) & YAW_MASK);
 }
 

@@ -5,6 +5,7 @@
 #include "shared/moves/contact.h"
 #include "shared/moves/steering.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -26,6 +27,19 @@ VECTOR _wayOut(const GfxCoord& root, const WorldCollisionContact& contact) {
 
 void _takeLarger(s32& push, s32 other) {
     push = std::abs(other) > std::abs(push) ? other : push;
+}
+
+/// Whether walls push both ways along an axis: also the two sides of a thin one.
+bool _isShut(const WorldCollisionContact* walls, s32 count, s16 SVECTOR::*axis) {
+    constexpr s32 OPPOSED = -0x800000;
+    s32 least = 0, most = 0;
+    for (s32 i = 0; i != count; i++) {
+        const bool isWall = walls[i].parts.kind == WORLD_COLLISION_KIND_GRID;
+        const s32 normal = isWall ? walls[i].response.direction.*axis : 0;
+        least = std::min(least, normal);
+        most = std::max(most, normal);
+    }
+    return least * most < OPPOSED;
 }
 
 s32 _chooseStep(s32 push, s32 wall) {
@@ -50,16 +64,18 @@ VECTOR3 creatureGiveWay(GfxCoord& root, const WorldCollisionContact* touched, s3
         }
     }
     const VECTOR3 before = placeOf(root.coord);
-    root.composeStamp = 0;
     WorldCollisionDelta unused;
-    if (worldCollisionResolvePushback(walls, &unused, wallCount, nullptr) ==
-        WORLD_COLLISION_PUSHBACK_OPPOSED) {
-        root.coord.t[0] = how.wasAt.vx;
-        root.coord.t[2] = how.wasAt.vz;
-        return {};
-    }
+    const bool isBetweenWalls =
+        worldCollisionResolvePushback(walls, &unused, wallCount, nullptr) == WORLD_COLLISION_PUSHBACK_OPPOSED;
+    root.composeStamp = 0;
     SVECTOR wall;
     pushOffWalls(root, walls, wallCount, &wall);
+    if (isBetweenWalls) { // it may still go along them
+        s32(&at)[3] = root.coord.t;
+        at[0] = _isShut(walls, wallCount, &SVECTOR::vx) ? how.wasAt.vx : at[0];
+        at[2] = _isShut(walls, wallCount, &SVECTOR::vz) ? how.wasAt.vz : at[2];
+        return {};
+    }
     const VECTOR3 step = {_chooseStep(push.vx / DEGREES, wall.vx), 0,
                           _chooseStep(push.vz / DEGREES, wall.vz)};
     root.coord.t[0] = before.vx + step.vx;

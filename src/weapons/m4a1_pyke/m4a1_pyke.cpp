@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
+#include "gameplay/heroine/player_target.h"
 #include "gameplay/items/equipment.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
@@ -38,6 +39,7 @@ void _ignite(Task* task) {
 
 void _burn(Task* task) {
     GameActor& actor = *gameActorOf(task);
+    playerActorTrackLockTarget(task);
     if (--actor.actionValue > 0) {
         return;
     }

@@ -242,6 +242,13 @@ constexpr Giant STRIKES = {.hips = {-8, -2, 0},
                            .jaw = 10,
                            .hand = {-950, -3450, 4100},
                            .elbow = {-0.6f, -1, 0}};
+/// As far as the balcony's corner, from where the hand is drawn back to what is near.
+constexpr Giant STRIKES_FAR = {.hips = {-12, -2, 0},
+                               .chest = {-24, -4, 0},
+                               .head = {20, 4, 0},
+                               .jaw = 10,
+                               .hand = {-950, -3450, 5000},
+                               .elbow = {-0.6f, -1, 0}};
 constexpr Giant REACHES = {.hips = {-12, -2, 0},
                            .chest = {-24, -4, 0},
                            .head = {20, 4, 0},
@@ -306,7 +313,8 @@ const ClipContent _gClips[] = {
     // The hand is down from frame 37 to 44.
     {"_gBurnerArmSwingClip",
      [] {
-         return _clip({{0, DRAWS_BACK}, {20, RAISES}, {16, STRIKES}, {12, STRIKES}, {8, DRAWS_BACK}});
+         return _clip(
+             {{0, DRAWS_BACK}, {20, RAISES}, {16, STRIKES_FAR}, {8, STRIKES}, {4, STRIKES}, {8, DRAWS_BACK}});
      }},
     {"_gBurnerImpactClip",
      [] {
@@ -315,7 +323,13 @@ const ClipContent _gClips[] = {
     // From frame 39 to 60, also when it falls on it.
     {"_gBurnerArmAttackClip",
      [] {
-         return _clip({{0, STANDS}, {24, RAISES}, {4, RAISES}, {11, STRIKES}, {21, STRIKES}});
+         return _clip({{0, STANDS},
+                       {24, RAISES},
+                       {4, RAISES},
+                       {11, STRIKES_FAR},
+                       {3, STRIKES_FAR},
+                       {6, STRIKES},
+                       {12, STRIKES}});
      }},
     {"_gBurnerArmRecoveryClip",
      [] {

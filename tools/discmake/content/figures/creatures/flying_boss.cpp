@@ -154,22 +154,26 @@ Figure _boss() {
     return figure;
 }
 
-/// What is left of her, curled up in the light of the shaft.
+/// What is left of her, curled up in the light of the shaft. The scene turns it round a place behind and
+/// above it, where the camera looks: so it lies there.
 Figure _fallen() {
-    return {{0,
-             {},
-             joined({patch({0, -310, 250}, 100, 26, EYES),
-                     tube({{{0, -520, -20}, 90, 100}, {{0, -380, -60}, 200, 180}, {{0, 80, -200}, 150, 70}},
-                          HAIR, {.sides = 9, .gap = 3, .fringe = 120}),
-                     ball({0, -290, 90}, {150, 220, 160}, PALE, 10),
-                     tube({{{0, -100, 40}, 240, 150}, {{0, 260, -40}, 260, 200}, {{0, 560, 40}, 240, 220}},
-                          PALE, {.sides = 10, .back = SHELL}),
-                     limb({-200, -30, 60}, {-120, 320, 330}, 70, 56, PALE, 6),
-                     limb({200, -30, 60}, {120, 320, 330}, 70, 56, PALE, 6),
-                     limb({-130, 560, 60}, {-150, 260, 520}, 120, 90, PALE, 7),
-                     limb({130, 560, 60}, {150, 260, 520}, 120, 90, PALE, 7),
-                     limb({-150, 260, 520}, {-120, 760, 420}, 88, 50, SHELL, 6),
-                     limb({150, 260, 520}, {120, 760, 420}, 88, 50, SHELL, 6)})}};
+    constexpr Point TO_MIDDLE = {0, -1800, -1500};
+    return {
+        {0,
+         {},
+         moved(joined({patch({0, -310, 250}, 100, 26, EYES),
+                       tube({{{0, -520, -20}, 90, 100}, {{0, -380, -60}, 200, 180}, {{0, 80, -200}, 150, 70}},
+                            HAIR, {.sides = 9, .gap = 3, .fringe = 120}),
+                       ball({0, -290, 90}, {150, 220, 160}, PALE, 10),
+                       tube({{{0, -100, 40}, 240, 150}, {{0, 260, -40}, 260, 200}, {{0, 560, 40}, 240, 220}},
+                            PALE, {.sides = 10, .back = SHELL}),
+                       limb({-200, -30, 60}, {-120, 320, 330}, 70, 56, PALE, 6),
+                       limb({200, -30, 60}, {120, 320, 330}, 70, 56, PALE, 6),
+                       limb({-130, 560, 60}, {-150, 260, 520}, 120, 90, PALE, 7),
+                       limb({130, 560, 60}, {150, 260, 520}, 120, 90, PALE, 7),
+                       limb({-150, 260, 520}, {-120, 760, 420}, 88, 50, SHELL, 6),
+                       limb({150, 260, 520}, {120, 760, 420}, 88, 50, SHELL, 6)}),
+               TO_MIDDLE)}};
 }
 
 Figure _shard(const Solid& solid) {

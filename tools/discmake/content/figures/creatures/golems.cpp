@@ -138,15 +138,15 @@ PersonPose _drawsBack(float depth) {
 }
 PersonPose _strikes(float through) {
     PersonPose pose = STANDS;
-    pose.hips = {0, 130, 120};
+    pose.hips = {0, 150, 320};
     pose.hipsTurn = {-8, 0, 0};
     pose.waist = {-20, 10, 0};
     pose.chest = {-14, 40 * through, 0};
     pose.head = {24, -30 * through, 0};
     pose.right = {.forward = 96 - 40 * through, .out = 10 - 30 * through, .bend = 8};
     pose.left = {.forward = -30, .out = 34, .bend = 40};
-    pose.rightFoot.at.z = 210;
-    pose.leftFoot.at.z = -150;
+    pose.rightFoot.at.z = 430;
+    pose.leftFoot.at.z = 20;
     return pose;
 }
 PersonPose _raises() {

@@ -143,7 +143,7 @@ struct Pose {
     float step = 0;   // its right leg goes forwards
 };
 
-constexpr Arm HANGS = {}, RAISED = {{0.9f, -0.5f, -0.4f}, 50}, AHEAD = {{-0.14f, 0.14f, 1}, 0},
+constexpr Arm HANGS = {}, RAISED = {{0.9f, -0.5f, -0.4f}, 50}, AHEAD = {{-0.25f, 0.3f, 1}, 0},
               SPREAD = {{1, 0.25f, 0.1f}, 20};
 
 /// The shortest way from its side.

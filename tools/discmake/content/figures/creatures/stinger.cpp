@@ -180,6 +180,19 @@ KeyPose _staggers(float frames, float side) {
 KeyPose _reaches(float frames, float arm) {
     return _pose(frames, 10, 70, -14, {{SHOULDER, {arm, 0, -45}}, {HEAD, {10, 0, 0}}, {JAW, {-26, 0, 0}}});
 }
+/// It throws itself at her: its touch has to reach as far as it keeps from her.
+KeyPose _lunges(float frames) {
+    constexpr float LEAN = 50, FAR = 870;
+    return _pose(frames, 10, 70, -14,
+                 {{HIPS, {-LEAN, 0, 0}},
+                  {SHOULDER, {80 + LEAN, 0, -45}},
+                  {HEAD, {LEAN, 0, 0}},
+                  {JAW, {-26, 0, 0}},
+                  {RIGHT_THIGH, {LEAN + 40, 0, 0}},
+                  {RIGHT_SHIN, {-30, 0, 0}},
+                  {LEFT_THIGH, {LEAN - 50, 0, 0}}},
+                 {0, 120, FAR});
+}
 /// On the ceiling the game turns it upside down.
 KeyPose _clings(float frames, float sway = 0) {
     return _pose(frames, 150, 20 + sway, 20,
@@ -244,8 +257,8 @@ const ClipContent _gClips[] = {
     // The arm grows from frame 16 on, strikes in frame 32 and is gone in frame 55.
     {"_gStingerBrainDrainClip",
      [] {
-         return _holds(
-             {_stands(0), _reaches(16, 30), _reaches(14, 76), _reaches(20, 80), _reaches(5, 40), _stands(5)});
+         return _holds({_stands(0), _reaches(16, 30), _reaches(14, 76), _lunges(12), _lunges(2),
+                        _reaches(10, 50), _stands(6)});
      }},
     {"_gStingerStaggerClip",
      [] {

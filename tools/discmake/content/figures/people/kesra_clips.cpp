@@ -323,7 +323,7 @@ RecordArrays _rest(const Hold& hold, float weariness) {
     {"_g" WEAPON "AimForwardClip", [] { return _goInAim(HOLD, RUN); }},                                      \
     {"_g" WEAPON "AimBackClip", [] { return _goBackInAim(HOLD); }},
 #define FIREARM_CLIPS(WEAPON, HOLD)                                                                          \
-    {"_g" WEAPON "FireClip", [] { return _fire(HOLD); }},                                                    \
+    {"_g" WEAPON "FireClip", [] { return _fire(HOLD, 0.35f); }},                                                    \
     {"_g" WEAPON "SecondFireClip", [] { return _fire(HOLD); }},                                              \
     {"_g" WEAPON "ReloadClip", [] { return HOLD.reload(); }},                                                \
     {"_g" WEAPON "SecondReloadClip", [] { return HOLD.reload(); }},                                          \

@@ -24,7 +24,7 @@ PersonPose _aimPistol(float kick, float breath) {
     pose.waist = {-4 + kick * 3, 11, 0};
     pose.chest = {-2 + kick * 3, -9, 0};
     pose.head = {4 - kick * 4, -22, 0};
-    const float up = -1325 + breath * 2 - kick * 38, out = 330 - kick * 45;
+    const float up = -1240 + breath * 2 - kick * 38, out = 300 - kick * 45;
     pose.right = {.out = 16, .reach = 1, .wrist = {26, up, out}, .barrel = {kick * 16, 3, 0}};
     pose.left = {.out = 14, .reach = 1, .wrist = {-38, up + 22, out - 6}, .barrel = {8 + kick * 14, 24, -18}};
     pose.rightFoot = {{120, 0, -130}, 0, 26};
@@ -117,7 +117,7 @@ PersonPose _aimRifle(float kick, float breath) {
     pose.head = {-4, -22, 8};
     pose.right = {.out = 40,
                   .reach = 1,
-                  .wrist = {70, -1330 + breath * 2 - kick * 12, 225 - kick * 34},
+                  .wrist = {70, -1240 + breath * 2 - kick * 12, 190 - kick * 34},
                   .barrel = {kick * 5, 3, 0}};
     _support(pose, 230);
     return pose;

@@ -104,6 +104,7 @@ struct Pose {
     float head = 0, turn = 0; // up, to the right
     float ears = 0;           // laid back
     float up = 0;
+    float ahead = 0;
 };
 RecordArrays _clip(const std::vector<Pose>& poses, ClipEnd end = CLIP_HOLDS, bool stands = true) {
     std::vector<KeyPose> keys;
@@ -117,7 +118,7 @@ RecordArrays _clip(const std::vector<Pose>& poses, ClipEnd end = CLIP_HOLDS, boo
                          {HEAD, {pose.head - pose.pitch * 0.6f, pose.turn, 0}},
                          {RIGHT_EAR, {pose.ears, 0, 0}},
                          {LEFT_EAR, {pose.ears, 0, 0}}},
-                        {0, -pose.up, 0}});
+                        {0, -pose.up, pose.ahead}});
     }
     return keyClip(_scavenger(), keys, end, stands);
 }
@@ -221,8 +222,8 @@ const ClipContent _gClips[] = {
      [] {
          return _clip({{},
                        {7, -18, -36, 16, 0, 40},
-                       {5, 34, 64, 20, 0, 70},
-                       {8, 20, 56, 10, 0, 60},
+                       {3, 34, 64, 20, 0, 70, 0, 320},
+                       {10, 20, 56, 10, 0, 60, 0, 240},
                        {5, -18, -20, 16},
                        {28}});
      }},

@@ -113,7 +113,7 @@ RoomPlan _fireEscape() {
     addBarrier(room,
                {"lesser_stranger_collision_074DC", "lesser_stranger_collision_074E4",
                 "lesser_stranger_collision_07504"},
-               {.line = {{2600, 2400}, {2600, 300}}, .height = 2000, .surface = 2});
+               {.line = {{2400, 2400}, {2400, 300}}, .height = 2000, .surface = 2});
     room.doors = {
         {.wall = 0,
          .at = 1000,
