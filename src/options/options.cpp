@@ -44,16 +44,49 @@ struct OptionRow {
     size_t field; // a byte of the save record
     s32 choiceCount;
     const char* choices[3];
-    void (*apply)(); // null when whoever needs the option reads the record
+    void (*apply)();     // null when whoever needs the option reads the record
+    const char* help[3]; // by choice
 };
 
 constexpr OptionRow _gOptionRows[] = {
-    {"Vibration", offsetof(McSaveState, vibration), 2, {"On", "Off"}, _shakePad},
-    {"Movement", offsetof(McSaveState, moveMode), 2, {"Walk", "Run"}, nullptr},
-    {"Buttons", offsetof(McSaveState, buttonLayout), 3, {"Type A", "Type B", "Type C"}, nullptr},
-    {"Sound", offsetof(McSaveState, soundMode), 2, {"Stereo", "Mono"}, _applySound},
-    {"Music", offsetof(McSaveState, musicVolume), 3, {"Normal", "Low", "Off"}, _applyMusicVolume},
-    {"Cursor", offsetof(McSaveState, cursorMode), 2, {"Stays", "Returns"}, nullptr},
+    {"Vibration",
+     offsetof(McSaveState, vibration),
+     2,
+     {"On", "Off"},
+     _shakePad,
+     {"The pad shakes with what hits her.", "The pad keeps still."}},
+    {"Movement",
+     offsetof(McSaveState, moveMode),
+     2,
+     {"Walk", "Run"},
+     nullptr,
+     {"She walks. Hold the button, and she runs.", "She runs. Hold the button, and she walks."}},
+    {"Buttons",
+     offsetof(McSaveState, buttonLayout),
+     3,
+     {"Type A", "Type B", "Type C"},
+     nullptr,
+     {"Square aims, R1 fires, triangle opens\nthe wheel of powers, circle runs.",
+      "Circle aims, R1 fires, triangle opens\nthe wheel of powers, square runs.",
+      "R1 aims, square fires, R2 opens\nthe wheel of powers, circle runs."}},
+    {"Sound",
+     offsetof(McSaveState, soundMode),
+     2,
+     {"Stereo", "Mono"},
+     _applySound,
+     {"For two speakers, or headphones.", "For one speaker."}},
+    {"Music",
+     offsetof(McSaveState, musicVolume),
+     3,
+     {"Normal", "Low", "Off"},
+     _applyMusicVolume,
+     {"How loud the music is.", "How loud the music is.", "How loud the music is."}},
+    {"Cursor",
+     offsetof(McSaveState, cursorMode),
+     2,
+     {"Stays", "Returns"},
+     nullptr,
+     {"Lists open where you left them.", "Lists open at their first row."}},
 };
 constexpr s32 OPTION_RESET = std::size(_gOptionRows);
 
@@ -79,6 +112,7 @@ void _drawOption(UiList* list, UiPanel* panel, s32 item) {
     if (!list->rowInputEnabled) {
         return;
     }
+    uiSetPromptText(textBytes(option.help[value]), 0, 0);
     if (padCheckButtons(0, 1, PAD_LEFT)) {
         _change(option, -1);
     } else if (padCheckButtons(0, 1, PAD_RIGHT | gPadConfirmButtonMask)) {
@@ -90,7 +124,11 @@ void _drawReset(UiList* list, UiPanel* panel, s32) {
     const UiObject* object = uiObjectOf(panel);
     textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, textBytes("Default settings"), list->colorRgb,
                    1, 0);
-    if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
+    if (!list->rowInputEnabled) {
+        return;
+    }
+    uiSetPromptText(textBytes("All as it was in the beginning."), 0, 0);
+    if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
         sndEvtRequestScriptStart(SOUND_CONFIRM);
         mcResetOptions();
     }

@@ -133,7 +133,9 @@ void _loadDialogWait(Task* task) {
 
 void _loadDialogClosing(Task* task) {
     if (--task->killCountdown <= 0) {
-        padStartInputBlock(0);
+        if (gDisplayState.control.flags.pendingPlayerPos) {
+            padStartInputBlock(0);
+        }
         task->state = LOAD_DIALOG_FINISH;
     }
 }

@@ -38,10 +38,18 @@ void _setWord(u8* at, u32 word) {
     std::memcpy(at, &word, sizeof(word));
 }
 
-/// Twice the area of the last three points.
-s32 _area() {
+/// Twice the area of the last three points, which lie at these places of a packet, too.
+s32 _area(const u8* a, const u8* b, const u8* c) {
     Vantic_GteNclip();
-    return gte.mac[0];
+    if (!pgxp_active) [[likely]] {
+        return gte.mac[0];
+    }
+    const auto word = [](const u8* at) {
+        u32 value;
+        std::memcpy(&value, at, sizeof(value));
+        return value;
+    };
+    return Vantic_GtePgxpNclip3(a, word(a), b, word(b), c, word(c), gte.mac[0]);
 }
 
 /// A vertex as the unit projected it for one record: its polygons share most of their corners.
@@ -88,20 +96,25 @@ bool _project(const TmdStreamWorkspace& work, const u16* vertices, u8* packet, s
         !_pushVertex(work.verts, vertices[2])) {
         return false;
     }
-    const bool isFront = _area() * front > 0;
+    u8* const points[] = {_point<KIND>(packet, 0), _point<KIND>(packet, 1), _point<KIND>(packet, 2)};
+    for (u32 corner = 0; corner < 3; corner++) {
+        tmdStorePoint(SXY0 + corner, points[corner]);
+    }
+    const bool isFront = _area(points[0], points[1], points[2]) * front > 0;
     if (!(KIND & TMD_KIND_QUAD) && !isFront) {
         return false;
-    }
-    for (u32 corner = 0; corner < 3; corner++) {
-        tmdStorePoint(SXY0 + corner, _point<KIND>(packet, corner));
     }
     if constexpr (!(KIND & TMD_KIND_QUAD)) {
         Vantic_GteAvsz3();
     } else {
-        if (!_pushVertex(work.verts, vertices[3]) || (!isFront && _area() * front >= 0)) {
+        if (!_pushVertex(work.verts, vertices[3])) {
             return false;
         }
-        tmdStorePoint(SXY2, _point<KIND>(packet, 3));
+        u8* const last = _point<KIND>(packet, 3);
+        tmdStorePoint(SXY2, last);
+        if (!isFront && _area(points[1], points[2], last) * front >= 0) {
+            return false;
+        }
         Vantic_GteAvsz4();
     }
     return true;
@@ -115,7 +128,8 @@ template <u32 KIND> bool _gather(const TmdStreamWorkspace& work, const u16* vert
     load(0, 0);
     load(1, 1);
     load(2, 2);
-    const bool isFront = _area() * front > 0;
+    const auto point = [packet](u32 corner) { return _point<KIND>(packet, corner); };
+    const bool isFront = _area(point(0), point(1), point(2)) * front > 0;
     if constexpr (!(KIND & TMD_KIND_QUAD)) {
         if (!isFront || (depth(0) | depth(1) | depth(2)) < 0) {
             return false;
@@ -125,7 +139,8 @@ template <u32 KIND> bool _gather(const TmdStreamWorkspace& work, const u16* vert
     } else {
         load(3, 0);
         // 3, 1, 2 runs round as 1, 2, 3 does.
-        if ((!isFront && _area() * front >= 0) || (depth(0) | depth(1) | depth(2) | depth(3)) < 0) {
+        if ((!isFront && _area(point(3), point(1), point(2)) * front >= 0) ||
+            (depth(0) | depth(1) | depth(2) | depth(3)) < 0) {
             return false;
         }
         Vantic_GteLdSz4(depth(0), depth(1), depth(2), depth(3));

@@ -293,6 +293,12 @@ void stageMusicRequestAreaStart(s32 fadeInTicks) {
     }
 }
 
+void stageMusicRequestAreaReturn(s32 fadeInTicks) {
+    if (_entryOf(_selectAreaMusic()).startMode != STAGE_MUSIC_START_LOAD) {
+        stageMusicRequestAreaStart(fadeInTicks);
+    }
+}
+
 void stageMusicRequestAreaStop(s32 fadeOutTicks) {
     const u8 sequenceId = _entryOf(_selectAreaMusic()).sequenceId;
     if (midiIsSequenceBusy(sequenceId)) {

@@ -51,6 +51,8 @@ extern StageMusicEntry gMeridaneStageCountdownMusicEntries[STAGE_MUSIC_COUNTDOWN
 /// The column of an area's row for a point of the story.
 u8 stageMusicSelectColumn(s32 stage, s32 sceneEvent, s32 sceneEventBase);
 void stageMusicRequestAreaStart(s32 fadeInTicks);
+/// After a battle. A song that only a scene begins was the battle's own, and doesn't come back.
+void stageMusicRequestAreaReturn(s32 fadeInTicks);
 void stageMusicRequestAreaStop(s32 fadeOutTicks);
 void stageMusicUpdateAreaAmbient();
 /// When its bank goes, the ambience ends; it begins again with the next bank.

@@ -125,6 +125,17 @@ TEST_F(StageMusic, ARoomsRowChoosesItsSong) {
     }
 }
 
+TEST_F(StageMusic, ABattlesOwnSongDoesNotComeBackAfterIt) {
+    rows[3 * COLUMNS + 6] = {22, STAGE_MUSIC_START_LOAD};
+    for (const auto& [sceneEvent, songs] : {std::pair(s8{4}, Songs{20}), {s8{6}, Songs{}}}) {
+        gMcSaveData[0].state.sceneEvent = sceneEvent;
+        request(STAGE_MUSIC_REQUEST_LOAD_ONLY);
+        musicStarted.clear();
+        stageMusicRequestAreaReturn(0);
+        EXPECT_EQ(musicStarted, songs) << "event " << +sceneEvent;
+    }
+}
+
 TEST_F(StageMusic, WaitsForTheView) {
     gGameSession->viewReady = 0;
     EXPECT_EQ(request(STAGE_MUSIC_REQUEST_ROOM).frames, 400);

@@ -186,7 +186,8 @@ bool _drawLoadedPicture(s32 row, s32 shift) {
     if (!_isUsualFrame(row, drawing)) {
         return false;
     }
-    Vantic_VideoSetWidescreenNativePolygons(!isWide || !figuresReachMargins(pack.key, gHd.location));
+    Vantic_VideoSetWidescreenNativePolygons(!isWide || isNativePack() ||
+                                            !figuresReachMargins(pack.key, gHd.location));
 
     _gGrid = {row, shift, pack.span, isWide};
     DrawSync(0); // what was drawn before lies beneath

@@ -221,6 +221,8 @@ void readyPacks();
 void loadPacks(u64 key, const HdLocation& location);
 /// Makes an atlas of the native picture between black sides, for widescreen without a pack.
 void prepareNativePack(u64 key);
+/// Whether the picture's margins are black.
+bool isNativePack();
 bool cyBackgroundParsePack(BackgroundPack* out, const u8* bytes, size_t size, u64 key);
 
 // material.cpp

@@ -225,6 +225,10 @@ void loadPacks(u64 key, const HdLocation& location) {
     }
 }
 
+bool isNativePack() {
+    return _gIsNativePack;
+}
+
 void prepareNativePack(u64 key) {
     if (gHd.packAvailable || key == _gFailedNativeKey || Vantic_VideoSetWidescreen(1) != 0) {
         return;

@@ -16,6 +16,7 @@ constexpr u32 VRAM_RGBA_BYTES = 1024 * 512 * 4;
 
 /// Bits of the texture-page word above the page itself.
 constexpr u16 PAGE_OPAQUE_PICTURE = 0x0200; // from an atlas without any transparency
+constexpr u16 PAGE_MODEL = 0x1000;          // every corner has a precise position
 constexpr u16 PAGE_POLYGON = 0x2000;
 constexpr u16 PAGE_DITHERED = 0x4000;
 constexpr u16 PAGE_UNTEXTURED = 0x8000;

@@ -437,7 +437,7 @@ s32 _pushPolygon(const Command& command) {
     }
 
     const bool canDither = !isRaw && (isShaded || isTextured) && _isDithered();
-    page |= (canDither ? PAGE_DITHERED : 0) | (isReflection ? 0 : PAGE_POLYGON) |
+    page |= (canDither ? PAGE_DITHERED : 0) | (isReflection ? 0 : PAGE_POLYGON) | (isModel ? PAGE_MODEL : 0) |
             (hasAtlas ? _pictureBits(selection.atlas) : 0);
     for (BatchVertex& vertex : polygon) {
         vertex.page = static_cast<u16>(page);

@@ -21,7 +21,7 @@ layout(set = 3, binding = 0) uniform Uniforms {
 
 layout(location = 0) out vec4 pixel; // alpha is the mask bit
 
-const uint PAGE_POLYGON = 0x2000u, PAGE_DITHERED = 0x4000u, PAGE_UNTEXTURED = 0x8000u;
+const uint PAGE_MODEL = 0x1000u, PAGE_DITHERED = 0x4000u, PAGE_UNTEXTURED = 0x8000u;
 const int FILTER_MODELS = 1, DITHERING_OFF = 2, SET_MASK_BIT = 4;
 const int ATLAS_NONE = 0, ATLAS_CUTOUT = 1, ATLAS_BACKGROUND = 2, ATLAS_MISSING_BACKGROUND = 3, ATLAS_MOVIE = 4;
 const float NATIVE_COLUMNS = 320.0;
@@ -149,7 +149,7 @@ void main() {
         }
 
         ivec3 product = ivec3(texel.rgb) * shade;
-        if (IS_REFINED && (flags & FILTER_MODELS) != 0 && (page() & PAGE_POLYGON) != 0u) {
+        if (IS_REFINED && (flags & FILTER_MODELS) != 0 && (page() & PAGE_MODEL) != 0u) {
             product = ivec3(filteredTexel(uv) * vec3(shade));
         }
         result = isDithered ? clamp((product >> 4) + dither, 0, 255) >> 3 : min(product >> 7, 31);
