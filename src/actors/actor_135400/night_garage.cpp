@@ -123,6 +123,7 @@ void _beginBrask(Task* task) {
     workOf<BraskWork>(task).clip = 2; // so the first one is short, and the second left out
     figurePlay(task, *scriptPose(1));
     figureSetDrawMode(task, ACTOR_DRAW_SHOW);
+    figureShow(task); // lit in his first picture, too
 }
 
 void _updateBrask(Task* task) {

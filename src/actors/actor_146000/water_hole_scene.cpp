@@ -35,10 +35,14 @@ constexpr AreaApplyRec _gAreaUpdates[] = {
     {.stage = 255}};
 constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 3; // the hatch has the second
 
+/// Farther apart than the way in leaves them: he speaks with his hands.
+constexpr ActorTransform _gSheStands = {{11000, 0, -2700, 0}, {0, 1024, 0, 0}};
+
 // clang-format off
 EvsCommand _gTalk[] = {
     scriptFadeOut(1), scriptCaptions(CAPTIONS_TALK), scriptHideWeapons(SCRIPT_BOTH),
-    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptAt(PLAYER, &_gSheStands),
+    scriptPause(), scriptFadeBack(60),
     he(TALKS), scriptPause(), she(ASKS), scriptPause(), he(EXPLAINS), scriptPause(),
     she(LISTENS), scriptPause(), he(POINTS), scriptPause(), she(ANSWERS), scriptPause(),
     he(HE_NODS), scriptPause(), she(SHE_NODS), scriptPause(),
@@ -47,7 +51,8 @@ EvsCommand _gTalk[] = {
 };
 EvsCommand _gAfterBurner[] = {
     scriptFadeOut(1), scriptCaptions(CAPTIONS_AFTER_BURNER), scriptHideWeapons(SCRIPT_BOTH),
-    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptAt(PLAYER, &_gSheStands),
+    scriptPause(), scriptFadeBack(60),
     he(POINTS), scriptPause(), she(SHE_NODS), scriptPause(),
     scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
     scriptLeadsOn(), scriptWait(30), scriptEnd(),

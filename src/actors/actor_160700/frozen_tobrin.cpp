@@ -111,25 +111,28 @@ constexpr EvsCommand _he(TobrinClip clip) {
 // clang-format off
 EvsCommand _gFirstMeeting[] = {
     scriptCaptions(3), scriptAddClips(PLAYER, &_gHers), sheIdles(), scriptPause(),
-    scriptAt(PLAYER, &_gBesideHim), sheAtOnce(SHE_KNEELS), scriptWait(33), sheAtOnce(SHE_RESTS),
+    scriptAt(PLAYER, &_gBesideHim), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_KNEELS), scriptWait(33),
+    sheAtOnce(SHE_RESTS),
     scriptPause(), _he(COMES_TO), scriptPause(), _he(SHIVERS), scriptPause(), _he(LOOKS_AROUND),
     scriptPause(), sheAtOnce(SHE_CALLS_HIM), scriptPause(), sheAtOnce(SHE_ASKS), scriptWait(14),
     sheAtOnce(SHE_RESTS), scriptPause(), _he(REMEMBERS), scriptWait(70), sheAtOnce(SHE_LISTENS),
     scriptWait(23), sheAtOnce(SHE_NODS), scriptPause(), _he(EXPLAINS_CAPTURE), scriptPause(),
     _he(HAS_EXPLAINED), sheAtOnce(SHE_ASKS_MORE), scriptWait(18), _he(RESTS), scriptPause(),
     sheAtOnce(SHE_REPLIES), _he(REASSURES_HER), scriptWait(17), sheAtOnce(SHE_NODS), scriptPause(),
-    _he(HAS_REASSURED_HER), scriptWait(19), _he(RESTS), scriptView(3), sheIdles(), scriptWait(3),
+    _he(HAS_REASSURED_HER), scriptWait(19), _he(RESTS), scriptView(3), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    sheIdles(), scriptWait(3),
     scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(3),
-    scriptAt(PLAYER, &_gBesideHim), sheIdles(), _he(RESTS), scriptBlackBack(),
+    scriptAt(PLAYER, &_gBesideHim), scriptRestoreWeapons(SCRIPT_PLAYERS), sheIdles(), _he(RESTS),
+    scriptBlackBack(),
     scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gSecondMeeting[] = {
     scriptCaptions(4), scriptAddClips(PLAYER, &_gHers), sheIdles(), scriptPause(),
-    scriptAt(PLAYER, &_gBesideHim), sheAtOnce(SHE_NODS), _he(BEGINS_TO_ANSWER), scriptWait(30), _he(ANSWERS),
-    scriptPause(), sheAtOnce(SHE_TALKS_1), scriptWait(24), _he(RESTS), scriptPause(), _he(TALKS),
+    scriptAt(PLAYER, &_gBesideHim), scriptHideWeapons(SCRIPT_PLAYERS), sheAtOnce(SHE_NODS),
+    _he(BEGINS_TO_ANSWER), scriptWait(30), _he(ANSWERS), scriptPause(), sheAtOnce(SHE_TALKS_1), scriptWait(24), _he(RESTS), scriptPause(), _he(TALKS),
     scriptPause(), sheAtOnce(SHE_TALKS_2), scriptPause(), _he(BEGINS_TO_THANK_HER), scriptWait(17),
     _he(THANKS_HER), scriptPause(), sheAtOnce(SHE_TALKS_3), scriptPause(), _he(HAS_THANKED_HER),
     scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(SHE_TALKS_4), scriptPause(), _he(BEGINS_TO_TELL),
@@ -143,7 +146,8 @@ EvsCommand _gSecondMeeting[] = {
     _he(RESTS), sheAtOnce(SHE_LOOKS_AROUND), scriptPause(), sheAtOnce(SHE_AGREES), _he(REASSURES_HER),
     scriptPause(), _he(URGES_HER_ON), scriptPause(), sheAtOnce(SHE_SHAKES_HER_HEAD), _he(HAS_URGED_HER_ON),
     scriptWait(20), _he(RESTS), scriptPause(), sheAtOnce(SHE_TURNS_AWAY), _he(SAYS_SEE_YOU_TOPSIDE),
-    scriptPause(), _he(RESTS), scriptView(3), sheIdles(), scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptPause(), _he(RESTS), scriptView(3), scriptRestoreWeapons(SCRIPT_PLAYERS), sheIdles(), scriptWait(3),
+    scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gThirdMeeting[] = {
     scriptCaptions(5), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<1, 15>),

@@ -50,7 +50,7 @@ void _updateObstacle() {
 // clang-format off
 EvsCommand _gRequest[] = {
     scriptSkipKeepsSound(), scriptCaptions(22), scriptAddClips(PLAYER, &_gHers), scriptFadeOut(1),
-    sheIdles(), heAtOnce(HE_STANDS), scriptPause(),
+    sheIdles(), heAtOnce(HE_STANDS), scriptPause(), scriptHideActor(0), scriptHideActor(1),
     scriptHideWeapons(SCRIPT_BOTH), scriptLight(100), scriptFadeBack(30), scriptAt(PLAYER, &_gPlayerListens),
     scriptAt(COMPANION, &_gDogComes), scriptSound(SOUND_PANTS), scriptPause(),
 

@@ -225,7 +225,7 @@ bool _musicReturns(const Task* task) {
 
 void _leave(Task* task) {
     if (_musicReturns(task)) {
-        stageMusicRequestAreaStart(MUSIC_FADE_TICKS);
+        stageMusicRequestAreaReturn(MUSIC_FADE_TICKS);
     }
     HudState* const hud = static_cast<HudState*>(task->spawnArg2.pointer);
     if (hud) {

@@ -71,7 +71,7 @@ constexpr SpriteKind FIRE_BURST = {.cells = EFFECT_CELLS_EXPLOSION,
 constexpr SpriteLook _gSmokeLooks[] = {
     {EFFECT_PALETTE_GREY, {30, 30, 30}, {60, 60, 60}},
     {EFFECT_PALETTE_GREY, NOTHING, {72, 72, 72}},
-    {EFFECT_PALETTE_GREY, {28, 28, 28}, NOTHING},
+    {EFFECT_PALETTE_GREY, {14, 14, 14}, NOTHING},
     {EFFECT_PALETTE_GREY, NOTHING, {30, 30, 30}},
 };
 /// Blood, and that of creatures that have another one.

@@ -64,6 +64,7 @@ enum Captions : s32 { CAPTIONS_OPENING = 1, CAPTIONS_DEPARTURE, CAPTIONS_FINISH,
 
 constexpr ActorTransform _gInTheYard = {{8300, 0, 2500, 0}, {0, 2830, 0, 0}},
                          _gAtCoach = {{20200, 0, 3500, 0}, {0, 1250, 0, 0}},
+                         _gBesideHer = {{20750, 0, 2900, 0}, {0, 1024, 0, 0}},
                          _gAhead = {{12600, 0, 3500, 0}, {0, 1024, 0, 0}},
                          _gBeforeHisDoor = {{21640, 0, 2700, 0}, {0, 2048, 0, 0}},
                          _gTowardsRope = {{15800, 0, 3700, 0}, {0, 3072, 0, 0}};
@@ -109,7 +110,7 @@ EvsCommand _gFinishSkipScript[] = {
 /// Out of the coach he leads her to the rope.
 EvsCommand _gReturnScript[] = {
     scriptCaptions(CAPTIONS_RETURN), _sheWaits(),
-    scriptAt(BRASK, &_gAtCoach), he(HE_STANDS), scriptPause(),
+    scriptAt(BRASK, &_gBesideHer), he(HE_STANDS), scriptPause(),
     HE_BARKS_AT_HER, scriptPause(), scriptRunTo(BRASK, &_gTowardsRope), scriptPause(),
     scriptViewBack(), scriptWait(3), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
 };

@@ -89,7 +89,8 @@ void underpass::forgetNiche() {
 
 void underpass::watchNiche() {
     constexpr u8 VIEW = 6; // of the niche alone
-    if (!_gIsNicheKnown && gGameSession->location.view == VIEW && sceneIsBattleActive()) {
+    if (!_gIsNicheKnown && gGameSession->location.view == VIEW && !sceneIsBattleActive() &&
+        gameFlagGetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN)) {
         _gIsNicheKnown = true;
         captionSay(CAPTION_NICHE, CAPTION_HOLDS_ACTORS);
     }

@@ -11,8 +11,8 @@ namespace underpass {
 s32 useSwitch(s32 command);
 s32 cue(s32 number);
 
-/// In a fight she says once what the niche is good for. The room forgets it as it starts, and watches it in
-/// each frame.
+/// Between two fights she says once what the niche is good for. The room forgets it as it starts, and watches
+/// it in each frame.
 void forgetNiche();
 void watchNiche();
 

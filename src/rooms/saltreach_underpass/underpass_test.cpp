@@ -116,11 +116,13 @@ TEST_F(UnderpassByDay, TheStalkerComesOnceAndOnlyWhereItIs) {
     EXPECT_EQ(gGameSession->eventState, 0);
 }
 
-TEST_F(UnderpassByNight, SheLearnsInAFightWhatTheNicheIsGoodFor) {
+TEST_F(UnderpassByNight, SheTellsBetweenFightsWhatTheNicheIsGoodFor) {
     gGameSession->location.view = 6;
-    step(3);
-    EXPECT_EQ(shownText(), "") << "nobody is after her";
+    gameFlagSetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN, 1);
     gSceneCombatState.signals.parts.battlePhase = SCENE_COMBAT_BATTLE_ENGAGED;
+    step(3);
+    EXPECT_EQ(shownText(), "") << "not in a fight";
+    gSceneCombatState.signals = {};
     step(3);
     EXPECT_EQ(read(), "Caption 3");
     press(PAD_CROSS);

@@ -2,9 +2,6 @@
 // back to the mine. A stinger walks up and down between them.
 #include "actors/beasts.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/combat/targets.h"
-#include "gameplay/scenes/enemy.h"
-#include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
@@ -81,43 +78,15 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     }
 }
 
-// --- Zebra stalkers hide as soon as she looks at them. She wonders at it once a visit.
-
-enum Sight : u8 { NOBODY_SEEN, STALKERS_SEEN, STALKERS_GONE };
-Sight _gSight;
-
-void _watchStalkers(Task*) {
-    constexpr s8 VARIANT_STALKERS = 2;
-    constexpr s32 CAPTION_GONE = 40; // of our own disc: other files end before it
-    if (gGameSession->location.variant != VARIANT_STALKERS || _gSight == STALKERS_GONE ||
-        !sceneIsBattleActive()) {
-        return;
-    }
-    const Task* const stalker = sceneFindPlacedActor(0);
-    if (!stalker || enemyOf(stalker)->hp <= 0) {
-        return;
-    }
-    const bool isSeen = !(enemyOf(stalker)->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE);
-    if (isSeen) {
-        _gSight = STALKERS_SEEN;
-    } else if (_gSight == STALKERS_SEEN) {
-        _gSight = STALKERS_GONE;
-        captionSay(CAPTION_GONE, CAPTION_HOLDS_ACTORS);
-    }
-}
-
 void _start(Task*) {
-    _gSight = NOBODY_SEEN;
     if (!gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1);
         objectiveSet(OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
     }
 }
 
-constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
-                              .sound = onMessage<playCue<_gSounds>>,
-                              .start = _start,
-                              .update = _watchStalkers};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .sound = onMessage<playCue<_gSounds>>, .start = _start};
 
 // --- Lamps
 

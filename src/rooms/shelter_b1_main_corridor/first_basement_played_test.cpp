@@ -45,7 +45,12 @@ TEST_F(FirstBasement, TheCorridorComesBackToHerOnce) {
     const auto speaks = [] { return capIsBusy() != 0; };
     EXPECT_FALSE(holdUntil(0, speaks, 60)) << "not before she walks";
     goTo(2000, -2500);
-    EXPECT_TRUE(holdUntil(PAD_UP, speaks));
+    EXPECT_FALSE(holdUntil(PAD_UP, speaks, 60)) << "not while she fights";
+    for (s32 times = 0; times != 20 && sceneIsBattleActive(); times++) {
+        fight();
+        hold(0, 60);
+    }
+    EXPECT_TRUE(pressUntil(PAD_CROSS, speaks)) << "once what the fight has brought is told";
     ASSERT_TRUE(beAlone());
     EXPECT_TRUE(isShut(area::ShelterB1TransferTunnel));
     ASSERT_TRUE(goBy({area::ShelterB1ControlRoomAccessTunnel, area::ShelterB1ControlRoom}));

@@ -3,6 +3,8 @@
 #include "rooms/shelter_b1_main_corridor/main_corridor_b1.h"
 #include "actors/beasts.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/hud/hud_state.h"
 #include "gameplay/scenes/room_quiet.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
@@ -121,7 +123,8 @@ void _begin(Task*) {
 
 void _remember(Task*) {
     constexpr s32 SOME_STEPS = 600;
-    if (!_gMemory || capIsBusy() || !roomIsQuiet()) {
+    const bool fights = sceneIsBattleActive() || hudHasVictoryToTell();
+    if (!_gMemory || fights || capIsBusy() || !roomIsQuiet()) {
         return;
     }
     const SVECTOR now = _placeOfHeroine();

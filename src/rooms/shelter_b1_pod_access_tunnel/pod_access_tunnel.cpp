@@ -208,10 +208,12 @@ EvsCommand _gPostGantryDialogueScript[] = {
 void _postGantryDialogueTask(Task* task) {
     constexpr s8 EVENT_AFTER_GANTRY = 29;
     if (task->state == 0 && roomIsQuiet()) {
+        roomHoldHeroine(); // and the watcher over her
         scenePlayerStands(0);
         evsStartScript(_gPostGantryDialogueScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
         task->state = 1;
     } else if (task->state == 1 && !gGameSession->eventState) {
+        roomReleaseHeroine();
         gMcSaveData[0].state.sceneEvent = EVENT_AFTER_GANTRY;
         taskKill(task);
     }

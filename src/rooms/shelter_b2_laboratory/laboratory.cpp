@@ -43,8 +43,8 @@
 #define ROOM_POINT_LIGHTS 10
 #define ROOM_AMBIENT_TABLE OWN(ViewAmbientTable)
 #define ROOM_VIEWS(view)                                                                                     \
-    view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10) view(11) view(12)       \
-        view(13) view(14) view(15)
+    view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9, 160, 9) view(10, 160, 9)         \
+        view(11) view(12) view(13) view(14) view(15)
 #define ROOM_THINGS 5 // The console's telephone, a box, medicine, rounds
 #include "rooms/kit/room_tables.h"
 

@@ -101,8 +101,8 @@ const std::map<u16, Ramp> _gRamps = {
     {EFFECT_PALETTE_FLESH, FLESH},
     {EFFECT_PALETTE_SMOKE, SMOKE},
     {EFFECT_PALETTE_JET, FIRE},
-    {0x4283, GREY},  // blots
-    {0x4285, FLESH}, // stains: six palettes
+    {0x4283, {{14, 14, 14}, {28, 28, 28}, {42, 42, 42}}}, // blots
+    {0x4285, FLESH},                                      // stains: six palettes
     {0x4291, GREEN},
     {0x4286, BLUE},
     {0x4292, VIOLET},

@@ -24,7 +24,7 @@ const SoundRows _gCommonSounds = {
     {6, thud(170, 140) + later(20, growl(290, 230))},                         // Kesra is struck
     {7, thud(120, 170) + later(20, growl(250, 260))},                         // on a leg
     {10, clack(650) + later(110, clack(850)) + later(230, chime(1047, 400))}, // a weapon is hers
-    {11, at(110, whoosh(200, 2200, 650) + clang(98, 1100) + thud(60, 600))},  // a battle begins
+    {11, at(78, whoosh(200, 2200, 650) + clang(98, 1100) + thud(60, 600))},   // a battle begins
     {13, faster(0.9f, flames(1350))}, // a corpse burns: without high tones, which would take 9 KB more
     {14, zap(500, 1400, 160) + chime(1760, 240)},           // a power's shield is hit
     {21, at(60, chime(988, 90))},                           // the cursor moves in a system dialog

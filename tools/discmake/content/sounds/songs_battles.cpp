@@ -8,7 +8,7 @@ const Tune _gTunes[] = {
     // Battle: a bass that doesn't stop, and chords that won't settle.
     {SONG_BATTLE,
      150,
-     "Em Em C C Am Am B7 B7 Em G F F Am C B7 B7",
+     "Em C D B7 Em C Am B7 Em G F F Am C B7 B7",
      {{KICK, 0, 92, "X...x...X..xx..."},
       {SNARE, 0, 72, "....x.......x..x|....x.......x..."},
       {HAT, 0, 62, "x.x.x.xxx.x.x.x.", 80},
@@ -16,7 +16,7 @@ const Tune _gTunes[] = {
       {BASS, 2, 83, "1.11.11.1.11.131"},
       {STRINGS, 4, 78, "*--.*--.*-.*-.*.", 44},
       {LEAD, 4, 120,
-       "e---f#-g-|b-------|b---a-g-|e------.|a---b-C-|E-----D-|D#------.|b---a-f#-|"
+       "e---f#-g-|C---b-g-|a---f#-a-|b------.|e---g-b-|E-----C-|a---b-C-|b---a-f#-|"
        "g---f#-e-|b---g---|a---f-a-|C------.|C---b-a-|g---e-g-|f#---a---|b-D#-F#-A-",
        76}},
      {{"Em Em D D C C B7 B7 Am C Em G F F B7 B7",
@@ -67,7 +67,7 @@ const Tune _gTunes[] = {
     // And below the ground: a limp, and iron.
     {SONG_SHELTER_BATTLE,
      150,
-     "Bm Bm G G Em Em F# F# Bm D A Em G Em F# F#",
+     "Bm Bm C C Em Em F# F# Bm D A G Em C F# F#",
      {{KICK, 0, 94, "X..X..X..X.x"},
       {SNARE, 0, 72, "...X.....X..|...X.....X.x"},
       {ANVIL, 0, 46, "..x.....x...", 26},
@@ -75,8 +75,8 @@ const Tune _gTunes[] = {
       {GROWL, 2, 90, "1.11.11.11.3"},
       {STRINGS, 4, 43, "*-----*--*--", 50},
       {LEAD, 4, 120,
-       "b-----f#-----|D-----C#--b--|b-----g-----|D----------.|E-----b-----|g-----b-----|a#-----C#-----|"
-       "f#----------.|F#-----D-----|a-----D-----|C#-----E-----|b-----g-----|D-----b-----|g-----E-----|"
+       "b-----f#-----|D-----C#--b--|C-----g-----|E----------.|E-----b-----|g-----b-----|a#-----C#-----|"
+       "f#----------.|F#-----D-----|a-----D-----|C#-----E-----|D-----b-----|b-----g-----|g-----E-----|"
        "C#-----a#-----|f#-----a#-----",
        70}},
      {{"Em Em Bm Bm C C Bm Bm Em G D A C Em F# F#7",
@@ -99,15 +99,15 @@ const Tune _gTunes[] = {
     // Whom a scene brings: heavy steps, and horns.
     {SONG_AMBUSH,
      100,
-     "Gm Gm Eb Eb Cm Cm D7 D7 Gm Bb Ab Ab Cm Eb D7 D7",
+     "Gm Gm Cm Cm Ab Ab D7 D7 Gm Bb F F Eb Cm D7 D7",
      {{KICK, 0, 98, "X..x..X...x.X..."},
       {SNARE, 0, 78, "....X.......X..x"},
       {SHAKER, 0, 60, "x.xxx.xx", 86},
       {GROWL, 2, 82, "1.11..1.1.11..3."},
       {BRASS, 3, 62, "*..*....*..*....|*..*............", 44},
       {LEAD, 4, 122,
-       "D---a#-a-|g-------|a#---g-f-|d#------.|C---D#-D-|C-----g-|f#---a---|C---a-f#-|"
-       "D---a#-a-|f---a#---|C-------|D#---C---|D#---C-g-|a#-------|a---C---|D---F#---",
+       "D---a#-a-|g-------|C---D#-D-|C-----g-|g#---C-a#-|g#------.|f#---a---|C---a-f#-|"
+       "D---a#-a-|f---a#---|C-------|a---C---|a#---g---|D#---C-g-|a---C---|D---F#---",
        76}},
      {{"Cm Cm Gm Gm Ab Ab D7 D7 Cm Gm Eb Gm Ab Cm D7 D7",
        {{DRUM, 0, 92, "X.....x.X......."},
@@ -148,7 +148,7 @@ const Tune _gTunes[] = {
     // Out, before it's too late.
     {SONG_ESCAPE,
      180,
-     "Am Am Am Am F F F F Dm Dm Dm Dm E E E7 E7",
+     "Am Am Am Am C C C C G G G G E E E7 E7",
      {{KICK, 0, 92, "X...X...X...X..."},
       {SNARE, 0, 62, "....x.......x..."},
       {HAT, 0, 73, "..x...x...x...x.", 84},
@@ -226,17 +226,16 @@ const Tune _gTunes[] = {
     // The chamber: what was made here wakes, and the heroine's call stands against a choir.
     {SONG_CHAMBER,
      120,
-     "Dm Am Bb Bb Gm Gm A7 A7 Dm F C Gm Bb Gm A7 A7",
+     "Dm Bb Dm Gm Dm Bb Gm A7 Bb C Dm Dm Gm Bb A7 A7",
      {{DRUM, 0, 96, "X..x..X..x.."},
       {SNARE, 0, 66, "......x....x|......x..xxx"},
       {BASS, 2, 81, "1.11.11.11.3"},
       {CHOIR, 4, 39, "*", 56},
       {BELL, 5, 56, "1.3.2.1.3.2.", 92},
       {BRASS, 4, 82,
-       "a-----g--f--|e-----d-----|d-----f--a--|a#----------.|a#-----a--g--|d-----g-----|a-----e-----|c#------"
-       "----.|"
-       "a-----g--f--|C-----a-----|g-----e--g--|a#-----g-----|f-----a#-----|D-----a#-----|a-----C#-----|E-----"
-       "C#-----",
+       "a-----g--f--|d-----f--a#--|a----------.|a#-----a--g--|f-----a--D--|D-----a#-----|g-----a#-----|"
+       "a-----C#-----|f-----a#--D--|C-----g-----|a-----f--a--|D----------.|D-----a#-----|f-----a#-----|"
+       "a-----C#-----|E-----C#-----",
        56}},
      {{"Dm Dm Fm Fm Abm Abm Bm Bm Dm Dm Bb Bb Gm Gm A7 A7",
        {{DRUM, 0, 98, "X.....X....."},
@@ -258,14 +257,14 @@ const Tune _gTunes[] = {
     // The last flight: the same call, and in the end it finds home.
     {SONG_LAST_FLIGHT,
      150,
-     "Dm Dm C C Bb Bb A7 A7 Dm Dm F F Gm Gm A7 A7",
+     "Dm Dm Gm Gm C C A7 A7 Dm Dm F F Gm Gm A7 A7",
      {{KICK, 0, 96, "X..xX...X..xX..."},
       {SNARE, 0, 78, "....X.......X..x|....X.......X.xx"},
       {HAT, 0, 60, "x.x.x.x.x.x.x.x.", 80},
       {BASS, 2, 83, "1.11.11.1.11.131"},
       {CHOIR, 4, 37, "*|-", 56},
       {BRASS, 4, 88,
-       "a-----g-|f---e-d-|e-------|g---C---|d-------|f---a#---|a-------|g---e---|"
+       "a-----g-|f---e-d-|g-------|a#---D---|C-------|g---e---|a-------|g---e---|"
        "a-----g-|f---a-D-|C-------|a---f---|a#-----a-|g---D---|C#-------|a---C#---",
        56}},
      {{"Bb C Dm Dm Bb C F F Gm Am Bb Gm C C A7 A7",

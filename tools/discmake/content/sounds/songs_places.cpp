@@ -121,16 +121,16 @@ const Tune _gTunes[] = {
     // The shelter's upper floors: machines, somewhere below.
     {SONG_SHELTER,
      100,
-     "Cm Cm Ab Ab Fm Fm Gsus G Cm Eb Ab Db Fm Cm Gsus G",
+     "Cm Cm Eb Eb Fm Fm Gsus G Cm Eb Ab Db Fm Cm Gsus G",
      {{TOM, 0, 77, "x.....x.........|x.....x...x.....", 50},
       {HAT, 0, 79, "..x...x...x...x.", 90},
       {BASS, 1, 119,
-       "C--C--g-|C--C--a#-|g#--g#--D#-|g#--g#--g#-|f--f--C-|f--f--g#-|g--g--D-|g--g--b-|"
+       "C--C--g-|C--C--D-|D#--D#--a#-|D#--D#--g-|f--f--C-|f--f--g#-|g--g--D-|g--g--b-|"
        "C--C--g-|D#--D#--a#-|g#--g#--C-|C#--C#--g#-|f--f--C-|C--C--D#-|g--g--D-|g--g--b-"},
       {STRINGS, 4, 32, "*", 56},
       {BELL, 5, 51, "1..2..3.", 84},
       {LEAD, 4, 98,
-       "........|........|C---g#---|........|g#---f---|........|g-------|d---b---|"
+       "........|........|a#---g---|........|g#---f---|........|g-------|d---b---|"
        "C-----g-|a#-----g-|g#---D#---|C#---g#---|C---g#---|g---d#---|c---d---|d------.",
        44}},
      {{"Ab Ab Eb Eb Bb Bb Cm Cm Ab Bb Gm Cm Fm Ab Gsus G",
@@ -245,15 +245,15 @@ const Tune _gTunes[] = {
     // The way back, when all is lost: she runs, and whoever stands in her way is part of it.
     {SONG_PURSUIT,
      120,
-     "Fm Fm Db Db Bbm Bbm C C Fm Ab Eb Bbm Db Bbm C C7",
+     "Fm Fm Eb Ab Db Bbm C C Fm Db Ab Eb Bbm Db C C7",
      {{DRUM, 0, 76, "X.....x...x.....|X.....x...x...x."},
       {HAT, 0, 51, "x.xxx.xxx.xxx.xx", 84},
       {KEYS, 4, 58, "1.1.3.1.|1.1.2.1.", 88},
       {BASS, 2, 92, "1--1--1-|1--1--3-"},
       {STRINGS, 4, 30, "*", 50},
       {LEAD, 4, 94,
-       "C-------|g#---f---|f-------|g#---C#---|C#-------|a#---f---|g-------|e---g---|"
-       "C---g#---|D#---C---|a#-------|C#---a#---|g#---f---|f---a#---|g-------|a#---g-e-",
+       "C-------|g#---f---|g---a#---|C------.|C#---g#---|a#---f---|g-------|e---g---|"
+       "C---g#---|C#---f---|C---D#---|a#-------|C#---a#---|g#---f---|g-------|a#---g-e-",
        44}},
      {{"Db Eb Fm C7 Db Eb Ab C7 Bbm Cm Db Ab Bbm Gm7b5 C C7",
        {{DRUM, 0, 80, "X.......x......."},

@@ -35,11 +35,12 @@ struct Operation {
 };
 constexpr Operation _gOperations[] = {
     {INVENTORY_ITEM_M93R, "Fires three rounds.", "Fires a single round."},
-    {INVENTORY_ITEM_P229, "Fires.", "Stuns whoever stands close."},
+    {INVENTORY_ITEM_P229, "Fires.", "Blinds with a flash."},
     {INVENTORY_ITEM_M4A1_RIFLE, "Fires three rounds.", "Fires a single round."},
     {INVENTORY_ITEM_M4A1_PLUS_1, "Fires three rounds.", "Fires a single round."},
     {INVENTORY_ITEM_M4A1_PLUS_2, "Fires three rounds.", "Fires a single round."},
     {INVENTORY_ITEM_TONFA_BATON, "Strikes.", ""},
+    {INVENTORY_ITEM_HYPERVELOCITY, "Fires when held for three seconds.", ""},
     {INVENTORY_ITEM_GUNBLADE, "Strikes.", "Fires a shell in the blow."},
     {INVENTORY_ITEM_M4A1_HAMMER, "Fires.", "Stuns whoever stands close."},
     {INVENTORY_ITEM_M4A1_BAYONET, "Fires.", "Stabs."},

@@ -66,7 +66,7 @@ void _showSign(const Task* task, bool isShown) {
 
 void _begin(Task* task) {
     constexpr AttachedPart SIGN = {
-        .row = ROW_SIGN, .joint = RIGHT_HAND, .depth = 0, .hasOwnTextures = true, .offset = {0, 100, 0, 0}};
+        .row = ROW_SIGN, .joint = RIGHT_HAND, .depth = -8, .hasOwnTextures = true, .offset = {0, 100, 0, 0}};
     constexpr u8 BACK_FROM_TOWER = 2;
     if (gGameSession->location.variant == BACK_FROM_TOWER) {
         attachPart(task, gParkingTobrinTaskDescs, SIGN);
@@ -189,6 +189,7 @@ constexpr FigureSpec _gTobrin = {
     .shadowSize = 512,
     .startsHidden = true,
     .keepsClip = true,
+    .isLitAlways = true, // he is seen before his first view is ready
 };
 
 /// While the others stand still his shadow stays.

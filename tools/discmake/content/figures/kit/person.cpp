@@ -121,7 +121,7 @@ Solid _hair(const Person& look) {
         {{{0, -298, -8}, 0, 0}, {{0, -284, -8}, 50, 58}, {{0, -254, -6}, 78, 88}, {{0, -232, -6}, 84, 94}},
         look.hair, {.sides = 12, .isCapped = false});
     // Down the sides and the back, with the face left free.
-    std::vector<Ring> fall = {{{0, -232, -6}, 84, 94}, {{0, -165, -9}, 86, 95}};
+    std::vector<Ring> fall = {{{0, -240, -6}, 83, 93}, {{0, -165, -9}, 86, 95}};
     if (look.cut == HAIR_CROWN) {
         return tube(
             {{{0, -232, 2}, 62, 72}, {{0, -206, 0}, 76, 86}, {{0, -160, -2}, 79, 87}, {{0, -108, 2}, 70, 74}},
@@ -157,7 +157,15 @@ Solid _hair(const Person& look) {
 
 /// What a cap hides would show through its large faces.
 Solid belowCap(Solid head) {
-    std::erase_if(head, [](const Face& face) { return std::max(face.at[0].y, face.at[2].y) < -224; });
+    constexpr float EDGE = -212;
+    std::erase_if(head, [](const Face& face) {
+        return std::all_of(face.at, face.at + face.corners, [](const Point& at) { return at.y < EDGE; });
+    });
+    for (Face& face : head) {
+        for (Point& at : face.at) {
+            at.y = std::max(at.y, EDGE);
+        }
+    }
     return head;
 }
 
@@ -183,12 +191,12 @@ float _waistOf(const Person& look) {
 Solid _chest(const Person& look) {
     const float bust = look.isWoman ? 16 : 0, broad = look.isWoman ? 0 : 18;
     const Solid tie = look.tie ? joined({patch({0, -236, 92}, 12, 12, shaded(look.tie, 80)),
-                                         patch({0, -130, 104}, 15, 95, look.tie)})
+                                         patch({0, -136, 104}, 15, 101, look.tie)})
                                : Solid();
     return joined({
         tie,
         // The collar.
-        tube({{{0, -256, -4}, 92, 72}, {{0, -312, -14}, 70, 64}}, shaded(look.coat, 78),
+        tube({{{0, -256, -4}, 92, 72}, {{0, -304, -12}, 58, 58}}, shaded(look.coat, 78),
              {.sides = 10, .gap = 3, .isCapped = false}),
         tube({{{0, 32, 0}, _waistOf(look) - 14, 74},
               {{0, -10, 0}, _waistOf(look) + 3, 89},
@@ -256,7 +264,7 @@ Solid _forearm(const Person& look) {
                      {{0, 6, 0}, 36 + thick, 38 + thick},
                      {{0, 70, 0}, 33 + thick, 36 + thick},
                      {{0, 232, 0}, 21 + thick, 25 + thick}},
-                    look.skin);
+                    look.skin, {.isCapped = false});
     }
     return tube({{{0, -38, 0}, 0, 0},
                  {{0, -22, 0}, 27 + thick, 29 + thick},
@@ -331,14 +339,27 @@ Figure withHelmet(Figure figure, u32 color) {
 
 Solid personHand(u32 skin, bool isLeft, bool isGripping) {
     // A right one: the palm looks left, the thumb forwards.
-    const Solid wrist = tube({{{0, -14, 0}, 22, 25}, {{0, 22, 0}, 19, 29}}, skin, {.sides = 6});
+    const Solid wrist =
+        tube({{{0, -14, 0}, 22, 25}, {{0, 22, 0}, 19, 29}}, skin, {.sides = 6, .isCapped = false});
+    const u32 crease = shaded(skin, 72);
     Solid hand;
     if (isGripping) {
-        hand = joined(
-            {wrist, tube({{{0, 18, -4}, 20, 32}, {{-8, 62, -10}, 32, 42}, {{-10, 100, -10}, 27, 36}}, skin),
-             limb({-24, 48, 18}, {-30, 108, 30}, 11, 8, shaded(skin, 92), 4)});
+        for (const float z : {-29.0f, -10.0f, 9.0f}) { // between the fingers
+            hand = joined({hand, box({-9, 98, z}, {26, 17, 1.5f}, crease)});
+        }
+        hand = joined({hand, wrist,
+                       tube({{{0, 18, -4}, 20, 32},
+                             {{-8, 62, -10}, 32, 42},
+                             {{-10, 96, -10}, 29, 39},
+                             {{-10, 113, -10}, 18, 28},
+                             {{-10, 116, -10}, 0, 0}},
+                            skin),
+                       limb({-24, 48, 18}, {-30, 108, 30}, 11, 8, shaded(skin, 92), 4)});
     } else {
-        hand = joined({wrist,
+        for (const float z : {-19.0f, -1.0f, 17.0f}) {
+            hand = joined({hand, box({-9, 128, z}, {15, 30, 1.5f}, crease)});
+        }
+        hand = joined({hand, wrist,
                        tube({{{0, 18, 0}, 17, 32},
                              {{-2, 70, 0}, 18, 42},
                              {{-8, 120, -2}, 13, 36},

@@ -34,10 +34,8 @@ constexpr PersonPose OFFERING =
     _posed(STANDING.right, {.forward = 24, .out = 2, .bend = 78}, {-4, 0, 0}, {-4, 6, 0});
 constexpr PersonPose HANDS_UP =
     _posed({.forward = 60, .out = 46, .bend = 104}, {.forward = 60, .out = 46, .bend = 104});
-constexpr PersonPose AIMING = _posed({.forward = 86, .out = 4, .bend = 10},
-                                     {.forward = 74, .out = -14, .bend = 34}, {0, 6, 0}, {0, 8, 0});
 constexpr PersonPose LISTENING =
-    _posed(STANDING.right, {.forward = 18, .out = 10, .bend = 58}, {4, 34, 0}, {0, 12, 0});
+    _posed(STANDING.right, {.forward = 4, .out = 8, .bend = 26}, {4, 34, 0}, {0, 12, 0});
 constexpr PersonPose NODDING = _posed(STANDING.right, STANDING.left, {-16, 0, 0});
 constexpr PersonPose COUGHING = _posed({.forward = 46, .out = -6, .bend = 118},
                                        {.forward = 26, .out = 4, .bend = 64}, {-18, 4, 0}, {-24, 6, 0}),
@@ -122,6 +120,13 @@ Keys _withRight(Keys keys) {
 
 } // namespace
 
+PersonPose gestures::aims(float kick) {
+    const float up = -1345 - 40 * kick, ahead = 400 - 45 * kick;
+    return _posed(
+        {.out = 16, .reach = 1, .wrist = {26, up, ahead}, .barrel = {16 * kick, 0, 0}},
+        {.out = 14, .reach = 1, .wrist = {-34, up + 22, ahead - 6}, .barrel = {8 + 14 * kick, 24, -18}});
+}
+
 RecordArrays gestures::stand() {
     return personClip({{34, STANDING}, {34, BREATHING}}, CLIP_LOOPS);
 }
@@ -162,7 +167,7 @@ RecordArrays gestures::nod() {
     return personClip({{0, STANDING}, {8, NODDING}, {9, STANDING}, {8, NODDING}, {12, STANDING}}, CLIP_HOLDS);
 }
 RecordArrays gestures::aim() {
-    return personClip({{0, STANDING}, {12, AIMING}, {18, AIMING}}, CLIP_HOLDS);
+    return personClip({{0, STANDING}, {12, aims()}, {18, aims()}}, CLIP_HOLDS);
 }
 RecordArrays gestures::restAndLook() {
     return personClip({{40, STANDING},
@@ -237,8 +242,16 @@ struct GestureWords {
     std::initializer_list<std::string_view> words;
     RecordArrays (*make)();
 };
+/// And up again
+RecordArrays _bendDown() {
+    return personClip({{0, STANDING}, {12, CROUCHING}, {8, CROUCHING}, {12, STANDING}}, CLIP_HOLDS);
+}
 /// The first one that fits.
 const GestureWords _gWords[] = {
+    {{"GolemFreezerPlayerKneel"}, _bendDown},
+    {{"Whoa"}, gestures::halt},
+    {{"AgentVolten", "DontWorry", "GetMoving"}, gestures::talk},
+    {{"TakeALook"}, gestures::point},
     {{"Stagger", "Distress", "GrowthRoomPlayerReact"}, gestures::cough},
     {{"HandsUp", "RaiseHands", "DontShoot"}, gestures::raiseHands},
     {{"HandsDown", "LowerHands"}, gestures::lowerHands},
@@ -259,6 +272,8 @@ const GestureWords _gWords[] = {
     // Nobody takes a step here.
     {{"TurnHead", "WatchKesraEnter"}, gestures::lookRound},
     {{"TurnedIdle"}, gestures::stand},
+    {{"HeliportPellWalk", "HeliportPellSecondWalk"}, gestures::talk},
+    {{"HeliportPellTurn"}, gestures::stand},
     {{"Run"}, gestures::walk<64, 20>},
     {{"Back"}, gestures::walk<-15, 34>},
     {{"Walk", "Arrive", "Depart", "Enter", "Approach"}, gestures::walk<32, 28>},

@@ -5,6 +5,9 @@
 
 namespace gestures {
 
+/// A weapon in both hands, before the eyes; 1 throws it up.
+PersonPose aims(float kick = 0);
+
 RecordArrays stand();
 RecordArrays talk();
 RecordArrays explain();

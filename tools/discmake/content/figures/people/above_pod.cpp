@@ -43,6 +43,9 @@ RecordArrays _ofDarro(const RecordArrays& clip) {
     return his;
 }
 
+/// The light falls behind him: it would hide his legs.
+constexpr float BEFORE_LIGHT = 800;
+
 /// On his back, his face to whoever looks on.
 PersonPose _lies() {
     PersonPose pose = heroineLies();
@@ -56,17 +59,17 @@ RecordArrays _reachesOnce() {
     PersonPose reaches = _lies();
     reaches.head = {22, -30, 0};
     reaches.left = {.forward = 78, .out = 16, .bend = 24};
-    return personClip({{0, _lies()}, {30, reaches}, {24, reaches}, {16, _lies()}}, CLIP_HOLDS);
+    return movedClip({{0, _lies()}, {30, reaches}, {24, reaches}, {16, _lies()}}, {{0, 0, -BEFORE_LIGHT}});
 }
 
 const ClipContent _gLies("_gGantryDarroLieClip", [] {
-    return _ofDarro(personClip({{0, _lies()}, {30, _lies()}}, CLIP_HOLDS));
+    return _ofDarro(movedClip({{0, _lies()}, {30, _lies()}}, {{0, 0, -BEFORE_LIGHT}}));
 });
 const ClipContent _gStirs("_gGantryDarroStirClip", [] { return _ofDarro(_reachesOnce()); });
 
 // --- Kesra. The scene leaves her where she stands: these clips themselves bring her to him.
 
-constexpr StagePlace BESIDE_HIM = {{-80, 0, 3420}, 90};
+constexpr StagePlace BESIDE_HIM = {{-80, 0, 3420 + BEFORE_LIGHT}, 90};
 
 constexpr PersonPose STANDS = {.right = {.out = 8, .bend = 18}, .left = {.out = 8, .bend = 18}};
 constexpr PersonPose SEES = {.waist = {-4, 0, 0},

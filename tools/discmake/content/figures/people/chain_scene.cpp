@@ -4,6 +4,8 @@
 #include "discmake/content/figures/kit/moved_people.h"
 #include "discmake/content/figures/kit/person_gestures.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr u32 STEEL = metal(132, 138, 148), DARK_STEEL = metal(74, 78, 88), RUST = metal(126, 84, 58);
@@ -44,7 +46,7 @@ Figure _chain() {
 
 /// Hanging down, each from a place of its own, and moving a little.
 template <s32 NUMBER> RecordArrays _hangs() {
-    constexpr float ASIDE = (NUMBER - 4.5f) * 130, BEHIND = NUMBER % 2 ? -60 : 90, SWING = 2 + NUMBER % 3;
+    constexpr float ASIDE = (NUMBER - 4.5f) * 130, BEHIND = NUMBER % 2 ? 90 : 240, SWING = 2 + NUMBER % 3;
     const auto pose = [=](float frames, float swing) {
         return KeyPose{frames,
                        {{1, {180 + swing, 0, swing / 2}}, {3, {-swing, 0, swing}}, {5, {-swing, 0, 0}}},
@@ -96,6 +98,35 @@ RecordArrays _fall() {
     return personClip({{0, {}}, {12, {}}, {5, HIT}, {18, FALLEN}}, CLIP_HOLDS);
 }
 
+// --- Darro has the golem behind him. He turns round to it and aims, and fires from there.
+
+constexpr float TO_GOLEM = 159;
+
+RecordArrays _turnToGolem() {
+    constexpr float TURNS = 14, STAYS = 190;
+    const PersonPose aims = gestures::aims();
+    std::vector<Posture> frames = personPostures({{0, {}}, {TURNS, aims}, {STAYS, aims}}, CLIP_HOLDS);
+    for (size_t i = 0; i != frames.size(); i++) {
+        frames[i] = movedTo(frames[i], {{}, TO_GOLEM * std::min(static_cast<float>(i) / TURNS, 1.0f)});
+    }
+    return withStillPart(bakedClip(person({}), frames, CLIP_HOLDS));
+}
+RecordArrays _shootGolem() {
+    const PersonPose aims = gestures::aims();
+    return withStillPart(
+        movedClip({{0, aims}, {30, aims}, {2, gestures::aims(1)}, {10, aims}, {90, aims}}, {{}, TO_GOLEM}));
+}
+RecordArrays _fire() {
+    const PersonPose aims = gestures::aims();
+    return withStillPart(personClip({{0, aims}, {2, gestures::aims(1)}, {9, aims}, {4, aims}}, CLIP_HOLDS));
+}
+/// Yrel's head lies on his chest: one arm holds her, the other one goes past her.
+RecordArrays _aimPastYrel() {
+    constexpr PersonPose AIMS = {.right = {.forward = 86, .out = 28, .bend = 4},
+                                 .left = {.forward = 34, .out = 16, .bend = 70}};
+    return withStillPart(personClip({{0, AIMS}, {20, AIMS}}, CLIP_HOLDS));
+}
+
 // --- Yrel is free, and runs to her. The scene leaves her beside Darro.
 
 constexpr StagePlace BESIDE_KESRA = {{-330, 0, 2130}, 12};
@@ -118,6 +149,13 @@ constexpr PersonPose CALLS = {.waist = {-6, 0, 0}, .right = HOLDS_OUT, .left = H
                                     .leftFoot = KNEELS.leftFoot};
 
 const ClipContent _gClips[] = {
+    {"_gChainsDarroAimAtGolemClip", _turnToGolem},
+    {"_gChainsDarroShootGolemClip", _shootGolem},
+    {"_gChainsDarroFireClip", _fire},
+    {"_gChainsDarroAimClip", _aimPastYrel},
+    // He is some steps away from her, and doesn't kneel.
+    {"_gChainsDarroKneelClip", [] { return withStillPart(gestures::nod()); }},
+    {"_gChainsDarroStandUpClip", [] { return withStillPart(gestures::lookRound()); }},
     {"_gChainsYrelCallClip",
      [] {
          return runThereClip({{0, CALLS}, {14, KNEELS}}, BESIDE_KESRA);

@@ -36,16 +36,16 @@ Figure _shotgun() {
 }
 
 Figure _can() {
-    constexpr u32 RED = metal(150, 48, 36);
+    constexpr u32 OLIVE = metal(92, 106, 62);
     const Solid can = tube({{{0, 60, 0}, 0, 0},
                             {{0, 60, 0}, 66, 128},
                             {{0, 84, 0}, 74, 138},
                             {{0, 420, 0}, 74, 138},
                             {{0, 435, 0}, 66, 130}},
-                           RED, {.sides = 8}),
-                grip = joined({limb({0, 10, -80}, {0, 10, 80}, 12, 12, RED),
-                               limb({0, 10, -80}, {0, 64, -80}, 10, 10, RED),
-                               limb({0, 10, 80}, {0, 64, 80}, 10, 10, RED),
+                           OLIVE, {.sides = 8}),
+                grip = joined({limb({0, 10, -80}, {0, 10, 80}, 12, 12, OLIVE),
+                               limb({0, 10, -80}, {0, 64, -80}, 10, 10, OLIVE),
+                               limb({0, 10, 80}, {0, 64, 80}, 10, 10, OLIVE),
                                limb({0, 70, 104}, {0, 22, 130}, 22, 18, BAND)});
     return {{0, {}, joined({can, grip})}};
 }

@@ -15,7 +15,7 @@ PersonPose _stabs(float depth) {
     PersonPose pose = STANDS;
     pose.hips = {0, 60, 90 * depth};
     pose.waist = {-4, 0, 0};
-    pose.right = {.forward = 70, .out = -2, .bend = 64 - 50 * depth};
+    pose.right = {.forward = 36, .out = -2, .bend = 24 - 10 * depth};
     pose.rightFoot.at.z = 190;
     return pose;
 }

@@ -5,8 +5,8 @@ PersonPose heroineLies(float side) {
     pose.hips = {0, 790, -110 * side};
     pose.hipsTurn = {86 * side, 0, 0};
     pose.head = {-8 * side, 20, 0};
-    pose.right = {.forward = side > 0 ? 20.0f : 150.0f, .out = 40, .bend = 20};
-    pose.left = {.forward = side > 0 ? 30.0f : 130.0f, .out = 30, .bend = 30};
+    pose.right = {.forward = side > 0 ? -4.0f : 150.0f, .out = 46, .bend = side > 0 ? 4.0f : 20.0f};
+    pose.left = {.forward = side > 0 ? -4.0f : 130.0f, .out = 34, .bend = side > 0 ? 8.0f : 30.0f};
     pose.rightFoot = {{120, 0, 830 * side}, 90 * side, 16};
     pose.leftFoot = {{-110, 0, 800 * side}, 90 * side, 10};
     return pose;

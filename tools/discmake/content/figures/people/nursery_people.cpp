@@ -1,5 +1,6 @@
 // What Darro and Kesra do in the nursery as they wait there and flee. Scenes place them with their eyes on a
 // wall, a window or a door: so they turn to each other here.
+#include "discmake/content/figures/kit/person_gestures.h"
 #include "discmake/content/figures/kit/side_talk.h"
 
 namespace {
@@ -8,18 +9,44 @@ namespace {
 constexpr float TO_KESRA = -90;
 
 /// He aims at the door, and looks back at the others for a moment.
-constexpr PersonPose _guards(Angles head) {
-    return {.waist = {-4, 0, 0},
-            .chest = {-4, 10, 0},
-            .head = head,
-            .right = {.forward = 82, .out = 4, .bend = 14},
-            .left = {.forward = 70, .out = -14, .bend = 40},
-            .rightFoot = {{110, 0, -130}, 0, 20},
-            .leftFoot = {{-110, 0, 150}, 0, 6}};
+PersonPose _guards(Angles head) {
+    PersonPose pose = gestures::aims();
+    pose.waist = {-4, 0, 0};
+    pose.chest = {-4, 10, 0};
+    pose.head = head;
+    pose.rightFoot = {{110, 0, -130}, 0, 20};
+    pose.leftFoot = {{-110, 0, 150}, 0, 6};
+    return pose;
 }
-constexpr PersonPose AT_DOOR = _guards({-2, -8, 0}), OVER_SHOULDER = _guards({2, 52, 0});
+const PersonPose AT_DOOR = _guards({-2, -8, 0}), OVER_SHOULDER = _guards({2, 52, 0});
+
+/// The door bursts, and her hands are empty: she holds her arms before her face.
+constexpr PersonPose STANDS = {.right = {.bend = 18}, .left = {.bend = 18}},
+                     SHELTERS = {.hips = {0, 90, -40},
+                                 .waist = {-12, 0, 0},
+                                 .chest = {-8, 14, 0},
+                                 .head = {-14, 22, 0},
+                                 .right = {.forward = 62, .out = -8, .bend = 104},
+                                 .left = {.forward = 74, .out = -12, .bend = 96},
+                                 .rightFoot = {{110, 0, -150}, 0, 14},
+                                 .leftFoot = {{-100, 0, 130}, 0, 4}},
+                     LOOKS_UP = {.hips = {0, 60, -30},
+                                 .waist = {-6, 0, 0},
+                                 .head = {2, 6, 0},
+                                 .right = {.forward = 40, .out = 4, .bend = 84},
+                                 .left = {.forward = 52, .out = 2, .bend = 84},
+                                 .rightFoot = SHELTERS.rightFoot,
+                                 .leftFoot = SHELTERS.leftFoot};
 
 const ClipContent _gClips[] = {
+    {"actor_450800/_gKesraShooting1Clip",
+     [] {
+         return personClip({{0, STANDS}, {6, SHELTERS}, {40, SHELTERS}}, CLIP_HOLDS);
+     }},
+    {"actor_450800/_gKesraShooting2Clip",
+     [] {
+         return personClip({{0, SHELTERS}, {14, LOOKS_UP}, {30, LOOKS_UP}}, CLIP_HOLDS);
+     }},
     {"actor_450800/_gSoldierBStrideWalkAnimAnim09Clip",
      [] { return withStillPart(sideTalk(SideGesture::TALKS, TO_KESRA)); }},
     {"actor_450800/_gSoldierBStrideWalkAnimAnim10Clip",

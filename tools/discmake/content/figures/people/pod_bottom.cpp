@@ -92,8 +92,8 @@ constexpr PersonPose STRUGGLING = {.waist = {-6, 0, -8},
                                    .leftFoot = {{-60, 50, -60}, -40, 6}};
 constexpr PersonPose REACHING = {.chest = {-6, 0, 0},
                                  .head = {-6, 0, 0},
-                                 .right = {.forward = 84, .out = 10, .bend = 8},
-                                 .left = {.forward = 62, .out = 14, .bend = 20}};
+                                 .right = {.forward = 6, .out = 14, .bend = 24}, // with the gun
+                                 .left = {.forward = 84, .out = 10, .bend = 8}};
 constexpr PersonPose LOOKING_UP = {.chest = {12, 0, 0},
                                    .head = {26, 0, 0},
                                    .right = {.forward = 12, .out = 20, .bend = 34},

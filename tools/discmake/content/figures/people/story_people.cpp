@@ -14,15 +14,14 @@ constexpr u32 DARROS_SKIN = color(176, 124, 92);
 Figure _darro() {
     return withStillPart(person({.skin = DARROS_SKIN,
                                  .hair = color(34, 28, 26),
-                                 .coat = color(150, 118, 74),
-                                 .shirt = color(222, 214, 196),
-                                 .trousers = color(78, 82, 62),
-                                 .shoes = color(58, 40, 28),
+                                 .coat = color(70, 76, 58),
+                                 .shirt = color(112, 116, 84),
+                                 .trousers = color(92, 98, 66),
+                                 .shoes = color(30, 28, 26),
                                  .hasHands = false,
                                  .width = 1.1f,
                                  .beard = color(40, 32, 28),
-                                 .belt = color(70, 44, 28),
-                                 .hasBareArms = true}));
+                                 .belt = color(48, 50, 40)}));
 }
 /// His hands are named by the side on which one sees them.
 template <bool IS_LEFT> Figure _darrosHand() {

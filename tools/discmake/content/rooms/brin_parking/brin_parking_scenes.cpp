@@ -153,7 +153,7 @@ void _addCaptions(RoomPlan& room) {
              kesra("I was expected on the roof, too."),
              tobrin("I heard. The whole night desk heard."),
              tobrin("They say it spoke."),
-             kesra("It had a name, and it knew mine."),
+             kesra("It did. And it knew my name."),
              tobrin("All right. No more signs."),
              kesra("What did the laboratory find?"),
              tobrin("Sand. In the coat of every one of them."),
@@ -220,9 +220,9 @@ std::vector<CaptionCommand> _prizeCaptions() {
     std::vector<CaptionCommand> captions;
     _say(captions, EARLY_ASK,
          {_pell("Tobrin left something here that you have\nwon.\n[1:What is it?] [2:Later]")});
-    _say(captions, HEARD, {_pell("You'll get it once the papers are done.")});
+    _say(captions, HEARD, {_pell("All yours. I keep it until you want it.")});
     _say(captions, LATER, {_pell("It won't run away.")});
-    _say(captions, TAKEN, {_pell("I've put it all into your locker.")});
+    _say(captions, TAKEN, {_pell("I'll send it ahead to the desert, in a\nstrongbox. Your key fits.")});
     Texts prizes;
     for (u8 prize = 0; prize != std::size(PRIZES); prize++) {
         prizes.push_back(_pell(PRIZES[prize], prize));
@@ -296,7 +296,7 @@ void _addEarlyTobrin(RoomPlan& room) {
 
 void _addArrival(RoomPlan& room) {
     constexpr s32 PANEL = 0, STANDS_IN_WAY = 0, HAS_ARRIVED = 1;
-    constexpr PlanPoint BESIDE_VAN = {450, 1950};
+    constexpr PlanPoint BESIDE_VAN = {-50, 1550};
     const ToldCommand learns = kesraLearns(ALL_CLIPS);
     room.tables[OWN + "CutsceneModelPlacement"] = discRecords<ActorTransform>(
         {{{static_cast<s32>(VAN_BACK), -static_cast<s32>(VAN_TOP) + 60, static_cast<s32>(VAN_Z), 0},
@@ -328,7 +328,7 @@ void _addArrival(RoomPlan& room) {
                 _she(OBJECTS),
                 _he(IS_UPSET),
                 _heIsThere(),
-                _view(VIEW_TOBRIN),
+                _view(VIEW_BOTH), // the sign may still hide his face
                 PAUSE,
                 PAUSE,
                 _she(FROWNS),

@@ -143,6 +143,13 @@ void _furnish(RoomPlan& room) {
     putUp(room, Furniture::BENCH, {.wall = 1, .at = 3250}); // no camera sees who stands there
     putUp(room, Furniture::SHELF, {.wall = 11, .at = 3300}, "Ear protection, in all sizes but mine.");
     putUp(room, Furniture::CRATES, {.wall = 7, .at = 23000});
+    // The telephone at which Tobrin stands: its receiver is in his hand
+    constexpr Finish PHONE_BOX = {.color = color(58, 62, 66), .gloss = 0.2f},
+                     KEYS = {.color = color(190, 184, 166)};
+    room.props.push_back(
+        block(-11200, HALL_NORTH - 70, 420, 140, 620, PHONE_BOX, {.above = 780, .blocks = false}));
+    room.props.push_back(
+        block(-11280, HALL_NORTH - 150, 170, 20, 190, KEYS, {.above = 1010, .blocks = false}));
     // Two things to read
     const Finish paper = {
         .pattern = Pattern::PANELS, .color = color(214, 208, 186), .other = color(60, 56, 52), .size = 300};
@@ -162,7 +169,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_KESRA, .from = {-9400, -1700, 1750}, .at = {-8300, -1350, 1300}, .zoom = 230},
         {.number = VIEW_RETURN, .from = {-3087, -3651, 2248}, .at = {-5493, -1887, 2564}, .zoom = 230},
         {.number = VIEW_BOARD, .from = {2700, -1500, 3000}, .at = {6000, -600, 3000}, .zoom = 260},
-        {.number = VIEW_PHONE, .from = {-13900, -1650, 3000}, .at = {-12300, -1150, 3700}, .zoom = 270},
+        {.number = VIEW_PHONE, .from = {-12900, -1650, 3500}, .at = {-11250, -1200, 4750}, .zoom = 270},
         {.number = VIEW_HALL_BOTH, .from = {-12600, -1700, 400}, .at = {-12600, -1000, 2600}, .zoom = 220},
         {.number = VIEW_HALL_KESRA, .from = {-12000, -1650, 2200}, .at = {-13200, -1350, 2600}, .zoom = 250},
         {.number = VIEW_RANGE, .from = {-9750, -3300, 3000}, .at = {-1900, -400, 3000}, .zoom = 240},
@@ -195,12 +202,11 @@ void _addActions(RoomPlan& room) {
     enum Action : u8 { ACTION_COURSE_MENU = 1, ACTION_TALK, ACTION_TRAINING_POINT, ACTION_STORY };
     const float counter = (COUNTER_SOUTH + COUNTER_NORTH) / 2;
     room.actions = {
-        {.middle = {-8550, counter},
-         .width = 1300,
+        {.middle = {-8900, counter},
+         .width = 2000,
          .depth = 2800,
          .control = DIRECTION_ACTION_ROOM,
-         .parameter0 = ACTION_COURSE_MENU,
-         .facing = FACING_WEST},
+         .parameter0 = ACTION_COURSE_MENU},
         {.middle = {HALL_EAST - 550, counter},
          .width = 900,
          .depth = 1300,

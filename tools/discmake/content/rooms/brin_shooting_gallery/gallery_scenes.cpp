@@ -287,7 +287,7 @@ void _addMenu(RoomPlan& room) {
 
 // --- The hall
 
-constexpr PlanPoint PHONE = {-12300, 3700}, HE_TELLS = {-12000, 2600}, SHE_HEARS = {-13200, 2600};
+constexpr PlanPoint PHONE = {-11200, 4560}, HE_TELLS = {-12000, 2600}, SHE_HEARS = {-13200, 2600};
 
 /// Where she is afterwards: past the place at which it began.
 ToldCommand _sheGoesOn() {
@@ -307,7 +307,7 @@ void _addStory(RoomPlan& room) {
                 _view(VIEW_PHONE),
                 kesraLearns(ALL_CLIPS),
                 scriptFadeBack(10),
-                actorStandsAt(TOBRIN, PHONE, FACING_SOUTH),
+                actorStandsAt(TOBRIN, PHONE, FACING_NORTH),
                 _he(ON_THE_PHONE),
                 scriptWait(40),
                 scriptCaptions(CAPTION_STORY),

@@ -150,6 +150,7 @@ void _addFollowUp(RoomPlan& room) {
                 _at(STRANGER, {200, 400}, TO_WEST),
                 _obeys(STRANGER, ORDER_FALL_SHOT),
                 kesraPlays(DUCKS),
+                scriptWait(70),
                 _at(STRANGER, {300, 400}, TO_WEST),
                 _at(ORSK, ORSK_STANDS, FACING_EAST),
                 _obeys(STRANGER, ORDER_TWITCH),

@@ -113,6 +113,10 @@ void _addLift(RoomPlan& room) {
     room.props.push_back(
         block(LIFT_X, LIFT_END - 40, 2 * LIFT_HALF - 200, 40, 60, BRASS, {.above = 950, .blocks = false}));
     _addLiftFrame(room, LIFT_X);
+    for (const float x : {-2088.0f, 159.0f}) { // the doors slide behind the wall
+        room.props.push_back(block(x, NORTH - 190, 880, 420, DOOR_HEIGHT + 110, {},
+                                   {.blocks = false, .isSeen = false, .coverIn = VIEW_LIFT}));
+    }
     room.lamps.push_back(
         {.x = LIFT_X, .z = middle, .above = 2150, .power = 1.0f, .inner = 500, .outer = 2300, .radius = 60});
     room.entries = {{.number = 1, .at = BEFORE_LIFT, .yaw = FACING_SOUTH, .view = VIEW_WEST}};

@@ -270,7 +270,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = WEST_HALF, .from = {2300, -2600, -1560}, .at = {-1000, -700, -300}, .zoom = 215},
         {.number = EAST_HALF, .from = {-2100, -3050, 2100}, .at = {2400, -500, -200}, .zoom = 175},
-        {.number = BAY, .from = {-3000, -2700, -900}, .at = {-1450, -600, RIDE_Z}, .zoom = 175},
+        {.number = BAY, .from = {-4000, -2700, 100}, .at = {-1450, -600, RIDE_Z}, .zoom = 175},
         ride,
         ride,
     };

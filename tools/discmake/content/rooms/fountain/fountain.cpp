@@ -320,8 +320,7 @@ RoomPlan _fountain() {
     room.footsteps = {{"Class4FootstepSounds", STEPS_ON_STONE}, {"Class5FootstepSounds", STEPS_ON_STONE}};
     room.captions = {
         {},
-        {.texts = {{.text = "Something moved out there. I have\nto see what it was.",
-                    .speaker = CAPTION_KESRA}}},
+        {.texts = {{.text = "Onto the patio. Something moves out\nthere, too.", .speaker = CAPTION_KESRA}}},
         {},
         {.texts = {{.text = "The road forks behind this door.", .speaker = CAPTION_KESRA}}},
         {.texts = {{.text = "The rim is low enough to climb.", .speaker = CAPTION_KESRA, .view = 7}}},

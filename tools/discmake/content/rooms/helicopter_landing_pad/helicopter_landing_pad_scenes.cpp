@@ -128,11 +128,10 @@ void _addEnding(RoomPlan& room) {
 // --- The way home
 
 void _addDeparture(RoomPlan& room) {
-    constexpr s32 FLIGHT = 130, TOWER_SHAKES = 220, FADE = 20;
+    constexpr s32 FLIGHT = 130, TOWER_SHAKES = 70, FADE = 20;
     enum Bow : s32 { BENDS = 1, RISES_AGAIN };
     tellScript(room, LANDING_PAD + "DepartureScript",
                {kesraLearns(3),
-                scriptHideWeapons(SCRIPT_PLAYERS),
                 scriptView(VIEW_PAD),
                 leftOut(),
                 scriptActorShown(GOLEM, 1),
@@ -156,6 +155,7 @@ void _addDeparture(RoomPlan& room) {
                 scriptPause(),
                 actorPlays(GOLEM, LEAPS_AWAY, 0),
                 scriptWait(12),
+                scriptHideWeapons(SCRIPT_PLAYERS),
                 leftOut(),
                 leftOut(),
                 kesraPlays(REPORTS),
@@ -230,7 +230,7 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_INTRO,
         {kesra("Where is the detonator?", 1), ostrane("It has done its work. The clock runs\nby itself.", 2),
          ostrane("Nobody needs it any more.", 3), from(VIEW_KESRA_BELOW, kesra("Stay where you are!", 4)),
-         from(VIEW_OSTRANE_ABOVE, ostrane("I was about to say the same to you.", 5)),
+         from(VIEW_OSTRANE_ABOVE, ostrane("I was about to say the same to you, Kesra.", 5)),
          ostrane("And mind the boxes over the walk. They\nare full of current.", 0), over(6)});
     say(room, CAPTION_ENDING,
         {kesra("Is it over?", 1), kesra("The lift ... somebody has sent it down.", 2), over(3)});

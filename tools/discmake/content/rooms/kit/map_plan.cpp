@@ -91,7 +91,8 @@ constexpr float STEP = 3; // pixels
 class Page {
 public:
     /// No room is smaller than `smallest` pixels, or fills the page.
-    Page(std::span<MapPiece> rooms, float unitsPerPixel, float smallest) : mRooms(rooms) {
+    Page(std::span<MapPiece> rooms, float unitsPerPixel, float smallest, size_t first)
+        : mRooms(rooms), mFirst(first) {
         for (MapPiece& piece : rooms) {
             constexpr float LARGEST = 110;
             const float size = std::max(piece.size.x, piece.size.z);
@@ -115,6 +116,18 @@ public:
         return true;
     }
 
+    float worst() const {
+        float worst = 0;
+        for (const MapPiece& piece : mRooms) {
+            for (const MapDoor& door : piece.doors) {
+                const MapPixel here = piece.room.pixel(door.at),
+                               there = mRooms[door.to].room.pixel(door.there);
+                const float far = std::hypot(here.x - there.x, here.y - there.y);
+                worst += far * far;
+            }
+        }
+        return worst;
+    }
     void centre() {
         MapBox all = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
         for (const MapPiece& piece : mRooms) {
@@ -134,6 +147,9 @@ private:
 
     /// That with the most doors to those that have their places; of these the one with the most doors.
     size_t nextRoom() const {
+        if (mPlaced.empty() && mFirst < mRooms.size()) {
+            return mFirst;
+        }
         size_t best = 0;
         s32 most = -1;
         for (size_t i = 0; i != mRooms.size(); i++) {
@@ -191,6 +207,7 @@ private:
     }
 
     std::span<MapPiece> mRooms;
+    size_t mFirst;
     std::vector<size_t> mPlaced;
     std::vector<MapBox> mTaken;
 };
@@ -258,11 +275,24 @@ bool mapLayOut(std::span<MapPiece> rooms) {
         piece.room.nameWidth = std::ranges::max(piece.room.name | std::views::transform(_width));
     }
     for (const float smallest : {17.0f, 8.0f}) {
-        for (float scale = LARGEST; scale < LEAST; scale *= LESS) {
-            if (Page page(rooms, scale, smallest); page.place()) {
-                page.centre();
-                return true;
+        std::vector<MapPiece> best;
+        float least = 1e30f, firstScale = 0;
+        for (float scale = LARGEST; scale < LEAST && (!firstScale || scale < 1.5f * firstScale);
+             scale *= LESS) {
+            for (size_t first = 0; first != rooms.size(); first++) {
+                if (Page page(rooms, scale, smallest, first); page.place()) {
+                    firstScale = firstScale ? firstScale : scale;
+                    if (const float worst = page.worst(); worst < least) {
+                        page.centre();
+                        least = worst;
+                        best.assign(rooms.begin(), rooms.end());
+                    }
+                }
             }
+        }
+        if (!best.empty()) {
+            std::ranges::copy(best, rooms.begin());
+            return true;
         }
     }
     return false;

@@ -13,6 +13,7 @@ struct Call {
     std::string_view pell, kesra;
     std::string_view again; // for her who calls once more
     std::string_view last;  // and what Pell says before she hangs up
+    CaptionSpeaker speaker = CAPTION_PELL;
 };
 
 constexpr Call _gTower[] = {
@@ -57,17 +58,18 @@ constexpr Call _gShelter[] = {
      "I'll write it down as travel expenses."},
     {3, "A laboratory? Under a desert?", "They breed them here, Pell.", "Find out who signs for it."},
     {4, "Is Darro with you?", "He knows this place. Better than he says.", "Keep an eye on him."},
-    {5, "Tobrin? Our Tobrin?", "He has been here all the time, and says\nit was an order.",
+    {5, "Tobrin? Our Tobrin?", "He was sent to watch, and does it from\ndown here.",
      "Nobody here gave him one."},
     {6, "I hear birds.", "An island with a sky that somebody built.", "Send a postcard."},
     {7, "You sound tired.", "Both plants are quiet. The lift runs\nagain.", "Then take it, and go on."},
     {8, "Who is with you?", "A girl. She has my face.", "Bring her out, Kesra."},
     {9, "A memo? Read it to me.", "He was to watch me. And to shoot, if it\ncame to that.",
-     "I never liked his hat."},
+     "I never liked his beard."},
     {10, "The army is at our door, too. They ask\nabout you.", "Say that I'm on holiday.",
      "They didn't believe it."},
-    {11, "The army has read me its gauges. One\nfreezer near the car park is too warm.",
-     "Somebody breathes in there. Tobrin.", "The freezer, Kesra. Before it's cold again."},
+    {11, "Pell's desk. She is out, in some desert.", "I know the place. Any news?",
+     "The freezer near the car park. It's still too\nwarm.",
+     "The army reads gauges to me. One freezer near\nyour car park is too warm.", CAPTION_NOBODY},
     {12, "Did you find him?", "In a freezer. He talks. He talks a lot.", "Then leave, both of you."},
     // In the mine, before all of it
     {15, "You left the town? Where to?", "Into a mine. It has a telephone, and no\nminers.",
@@ -83,12 +85,12 @@ CaptionCommand& _command(std::vector<CaptionCommand>& file, size_t number) {
 
 void _say(std::vector<CaptionCommand>& file, std::span<const Call> calls) {
     for (const Call& call : calls) {
-        std::vector<CaptionText> texts = {{.text = call.pell, .speaker = CAPTION_PELL},
+        std::vector<CaptionText> texts = {{.text = call.pell, .speaker = call.speaker},
                                           {.text = call.kesra, .speaker = CAPTION_KESRA}};
         if (!call.last.empty()) {
-            texts.push_back({.text = call.last, .speaker = CAPTION_PELL});
+            texts.push_back({.text = call.last, .speaker = call.speaker});
         }
-        texts.push_back({.text = call.again, .key = 1, .speaker = CAPTION_PELL});
+        texts.push_back({.text = call.again, .key = 1, .speaker = call.speaker});
         CaptionCommand& command = _command(file, STORY_CAPTIONS + call.number);
         command.head = {.kind = CAP_COMMAND_COUNTED,
                         .flags = CAP_COMMAND_COUNTS_IN_FLAG,

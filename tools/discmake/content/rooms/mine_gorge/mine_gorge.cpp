@@ -170,7 +170,7 @@ RoomPlan _gorge() {
     room.floorSurface = SURFACE_GROUND;
     mine::digTunnel(room);
     room.height = 0;
-    room.sky = Sky::DESERT_NIGHT;
+    room.sky = Sky::DESERT_DUSK;
     room.ambient = {0.085f, 0.09f, 0.125f};
     _addDoors(room);
     _furnish(room);

@@ -147,7 +147,7 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_EAST, {_kesra("Claw marks, all over the rocks. They\nleap across.")});
     say(room, CAPTION_TRACKS, {_kesra("Tracks of boots lead to the door. None\nlead back.")});
     say(room, CAPTION_TRACKS_LATER, {_kesra("The wind has covered all tracks.")});
-    say(room, CAPTION_INTO_MINE, {_kesra("No light in there. Well, I brought\nsome.")});
+    say(room, CAPTION_INTO_MINE, {_kesra("Lamps, all the way in. And nobody under\nthem.")});
     say(room, CAPTION_ARRIVAL,
         {_darro("Something is out there!", 1, 60), silence(2, 30), silence(3, 70, VIEW_EMPTY_DESERT),
          silence(4, 40), silence(5, 100, VIEW_OF_ALL), _darro("They are gone. For now.", 6, 90),

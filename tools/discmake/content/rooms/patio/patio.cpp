@@ -61,7 +61,7 @@ void _addLamps(RoomPlan& room) {
             {.x = x, .z = z, .above = above, .power = power, .inner = 600, .outer = 4200, .radius = radius});
     };
     for (const PlanPoint at : {PlanPoint{-5400, -2900}, {-4300, 1900}, {-1000, -2900}}) {
-        lamp(at.x, at.z, 2300, 1.6f, 150);
+        lamp(at.x, at.z, at.z < 0 ? 2950 : 2300, 1.6f, 150);
         room.props.push_back(pillar(at.x, at.z, 120, 340, GREEN_MARBLE));
     }
     for (const PlanPoint at : {PlanPoint{-8850, 1500}, {-8850, -1900}, {450, 900}, {450, -2200}}) {
@@ -446,7 +446,7 @@ void _addCaptions(RoomPlan& room) {
          kesra("How many?", 3), soldier("In the cafeteria. Don't open that door.", 4),
          kesra("There are people in there?", 5), soldier("Not any more.", 6), hey, over(8)});
     say(room, CAPTION_DOOR, {kesra("No. I have seen enough of it.", 1), over(2)});
-    say(room, CAPTION_AMBUSH, {kesra("Something is on the roof.", 1), kesra("Two of them!", 2), over(3)});
+    say(room, CAPTION_AMBUSH, {kesra("They came off the roof!", 1), kesra("Two of them!", 2), over(3)});
 }
 
 // --- The pictures of its lamps, on the room's own page of effects

@@ -176,8 +176,8 @@ double _night(double seconds, bool isRight) {
     const double time = seconds + (isRight ? 0.013 : 0.0);
     const double chirp =
         std::max(std::sin(TURN * 0.9 * time) - 0.35, 0.0) * std::max(std::sin(TURN * 17 * time), 0.0);
-    return (0.04 + 0.025 * std::sin(TURN * 0.11 * time)) * noiseAt(time, 210) +
-           0.035 * chirp * std::sin(TURN * (isRight ? 3900 : 4300) * time);
+    return (0.09 + 0.055 * std::sin(TURN * 0.11 * time)) * noiseAt(time, 210) +
+           0.08 * chirp * std::sin(TURN * (isRight ? 3900 : 4300) * time);
 }
 double _listenToDusk(double seconds, bool isRight) {
     return _night(seconds, isRight) * std::min(1.0, 0.2 + seconds / 4);

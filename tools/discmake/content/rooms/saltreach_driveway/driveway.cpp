@@ -155,7 +155,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_SHAFT, .from = {1100, -2300, 300}, .at = {150, 300, 2900}, .zoom = 200},
         {.number = VIEW_STREET, .from = {-5600, -2500, -500}, .at = {-9600, -700, -1500}, .zoom = 225},
-        {.number = VIEW_BEND, .from = {-10900, -2700, -700}, .at = {-5600, -700, -1150}, .zoom = 225},
+        {.number = VIEW_BEND, .from = {-10900, -2700, -1700}, .at = {-5600, -700, -1150}, .zoom = 225},
         {.number = VIEW_BEAM, .from = {700, -2500, 1500}, .at = {-3500, -700, 300}, .zoom = 225},
         {.number = VIEW_FACTORY, .from = {-400, -2500, -500}, .at = {4400, -700, 900}, .zoom = 225},
         {.number = VIEW_MIDDLE, .from = {-3400, -2500, -500}, .at = {400, -500, 1400}, .zoom = 215},
@@ -213,7 +213,7 @@ RoomPlan _room(u8 stage, PlanStates withRope) {
     Lane(room, withRope).build();
     _addViews(room);
     room.captions.resize(CAPTIONS);
-    say(room, CAPTION_TOO_STEEP, {kesraSays("Too steep. With a rope I could try.")});
+    say(room, CAPTION_TOO_STEEP, {kesraSays("Too steep without a rope. That post would\nhold one.")});
     say(room, CAPTION_BOLTED, {kesraSays("Bolted from inside. There must be another\nway in.")});
     say(room, CAPTION_POST, {kesraSays("An iron post, as thick as my arm. It would\nhold a car.")});
     say(room, CAPTION_CRATES, {kesraSays("For the general store. Nobody has come for\nthem.")});

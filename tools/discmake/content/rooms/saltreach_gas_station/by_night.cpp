@@ -282,7 +282,7 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_AFTER_FIGHT,
         {_kesra("That was my car.", 0, VIEW_IN_DARK), _darro("They hate whatever has a lamp on it."),
          _kesra("Then I need another one.", 0, VIEW_TALK),
-         _darro("Ask the old man in the junk yard. He\nmends them."),
+         _darro("Dunmo's, as I said. He sleeps in his junk\nyard."),
          _darro("I'll keep the road, so that nothing follows\nyou."),
          _darro("The telephone beside the store still works,\nif you "
                 "want to tell somebody."),

@@ -95,7 +95,7 @@ void _addViews(RoomPlan& room, const gas_station_plan::Views& views) {
         {.number = views.car, .from = {11770, -2300, -6260}, .at = {14100, -540, -3630}, .zoom = 192},
         {.number = views.store, .from = {8040, -2300, -7470}, .at = {4240, -300, -1800}, .zoom = 200},
         {.number = views.town, .from = {3690, -2300, -5700}, .at = {-1220, -360, -2050}, .zoom = 212},
-        {.number = views.pumps, .from = {6870, -2300, -600}, .at = {9180, -810, 580}, .zoom = 212},
+        {.number = views.pumps, .from = {6570, -2300, -300}, .at = {9180, -810, 580}, .zoom = 160},
         {.number = views.yard, .from = {11850, -2450, -6780}, .at = {10000, -300, -3470}, .zoom = 204},
     };
     constexpr float TOWN = 1900, PUMPS_BEGIN = 8300, ROOF = -900;

@@ -201,8 +201,8 @@ private:
         motel::putUpFlames(mRoom, {-3250, 8700}, 40, 460, AFTER_FIRE);
         // Nobody gets into the driveway.
         for (const auto& [aside, size] :
-             {std::pair{-620.0f, 1150.0f}, {-150.0f, 820.0f}, {340.0f, 1400.0f}}) {
-            motel::putUpFlames(mRoom, {EAST - 170, DRIVEWAY_Z + aside}, 0, size, AFTER_FIRE);
+             {std::pair{-640.0f, 820.0f}, {-330.0f, 640.0f}, {0.0f, 900.0f}, {330.0f, 700.0f}}) {
+            motel::putUpFlames(mRoom, {EAST - 40, DRIVEWAY_Z + aside}, 0, size, AFTER_FIRE);
         }
     }
 

@@ -156,6 +156,18 @@ void _addPassageBelow(RoomPlan& room) {
     }
     post(-2600, HOUSE + 120);
     post(EAST - 180, HOUSE + 120);
+    // The burner is taller than those whom the pictures cover by themselves.
+    constexpr u8 IT_COMES = 19;
+    const auto cover = [&room](PlanPoint at, float width, float depth, float above, float height) {
+        room.props.push_back(block(at.x, at.z, width, depth, height, {},
+                                   {.above = above,
+                                    .blocks = false,
+                                    .isSeen = false,
+                                    .coverIn = IT_COMES,
+                                    .states = inStates(BURNER_COMES)}));
+    };
+    cover({POSTS, WALKWAY_SOUTH + 400 + 2 * 3400}, 190, 190, YARD, -YARD - THICK);
+    cover({(WEST + WALKWAY_EAST) / 2, 0}, WALKWAY_EAST - WEST + 20, 8000, -THICK - 20, THICK + 20);
 }
 
 /// Where the game has them shine: below the walkway, and over the yard's southern end.

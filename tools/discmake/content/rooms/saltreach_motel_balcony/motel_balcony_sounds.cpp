@@ -39,33 +39,33 @@ double _shot(double seconds, double at) {
 }
 
 double _listenToArrival(double seconds, bool isRight) {
-    double level = _fire(seconds, isRight) + _roar(seconds, 0.8, 2.2) + _roar(seconds, 6, 1.3);
-    for (const double step : {0.1, 7.5, 8.1, 8.7}) {
+    double level = _fire(seconds, isRight) + _roar(seconds, 1.6, 2.6) + _roar(seconds, 12.4, 2.2);
+    for (const double step : {0.2, 15.4, 16.8, 18.2}) {
         level += _step(seconds, step);
     }
-    for (const double bark : {3.45, 3.75, 4.4, 5.05}) {
+    for (const double bark : {6.4, 7.1, 7.7, 9.0, 10.4}) {
         level += _bark(seconds, bark);
     }
-    return level + _shot(seconds, 6.6) + _shot(seconds, 6.95) + _shot(seconds, 7.3);
+    return level + _shot(seconds, 13.6) + _shot(seconds, 14.2) + _shot(seconds, 14.9);
 }
 double _listenToRetreat(double seconds, bool isRight) {
-    double level = _fire(seconds, isRight) + _roar(seconds, 0.4, 2.2) + _roar(seconds, 6.3, 1.5);
-    for (double step = 8; step < 15.5; step += 0.7) {
-        level += _step(seconds, step) * (16 - step) / 8; // it goes away
+    double level = _fire(seconds, isRight) + _roar(seconds, 0.4, 2.2) + _roar(seconds, 12.8, 3);
+    for (double step = 16; step < 31; step += 1.4) {
+        level += _step(seconds, step) * (32 - step) / 16; // it goes away
     }
     return level;
 }
 double _listenToDefeat(double seconds, bool isRight) {
-    const double blaze = std::clamp((seconds - 6.3) / 5, 0.0, 1.0);
-    return _fire(seconds, isRight) * (1 + 2 * blaze) + _roar(seconds, 0.4, 2.2) + _roar(seconds, 6.3, 3) +
-           _roar(seconds, 10, 4) + _step(seconds, 10.8);
+    const double blaze = std::clamp((seconds - 12.8) / 6, 0.0, 1.0);
+    return _fire(seconds, isRight) * (1 + 2 * blaze) + _roar(seconds, 0.4, 2.2) + _roar(seconds, 12.8, 3.4) +
+           _roar(seconds, 17.2, 3) + _step(seconds, 21.4) + _roar(seconds, 22, 5);
 }
 
 constexpr SceneSound _scene(u16 id, double seconds, double (*listen)(double seconds, bool isRight)) {
     return {STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony, 3, id, seconds, listen};
 }
-const SceneSoundContent _gScenes[] = {SceneSoundContent(_scene(58, 10, _listenToArrival)),
-                                      SceneSoundContent(_scene(59, 16, _listenToRetreat)),
-                                      SceneSoundContent(_scene(60, 15, _listenToDefeat))};
+const SceneSoundContent _gScenes[] = {SceneSoundContent(_scene(58, 20, _listenToArrival)),
+                                      SceneSoundContent(_scene(59, 33, _listenToRetreat)),
+                                      SceneSoundContent(_scene(60, 31, _listenToDefeat))};
 
 } // namespace

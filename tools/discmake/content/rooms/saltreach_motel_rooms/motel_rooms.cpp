@@ -132,7 +132,7 @@ RoomPlan _room1(u8 stage) {
         {.number = EAST_PART, .from = {-1550, -2600, 4250}, .at = {2400, -600, 1300}, .zoom = 185},
         {.number = SOUTH_WEST, .from = {3300, -2550, 4200}, .at = {-700, -600, 900}, .zoom = 200},
         {.number = AT_BREAKFAST, .from = {1500, -2550, 500}, .at = {-900, -600, 3500}, .zoom = 215},
-        {.number = IN_BATH, .from = {3250, -2750, 5000}, .at = {1650, -950, 5500}, .zoom = 185},
+        {.number = IN_BATH, .from = {2250, -2750, 5000}, .at = {1575, -950, 5260}, .zoom = 160},
         {.number = KESRA, .from = {900, -1450, 2500}, .at = {-700, -900, 3300}, .zoom = 230},
         {.number = FIRST_SIGHT, .from = {1050, -420, 4150}, .at = {850, -330, 1400}, .zoom = 215},
         {.number = SECOND_SIGHT, .from = {2500, -1000, 3500}, .at = {800, -300, 2200}, .zoom = 225},

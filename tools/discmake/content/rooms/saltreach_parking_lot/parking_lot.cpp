@@ -137,14 +137,15 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_LOBBY, .from = {5003, -1660, 422}, .at = {2484, -733, 1670}, .zoom = 180},
         {.number = VIEW_TOILET, .from = {2327, -2673, -219}, .at = {4252, -910, 1258}, .zoom = 230},
         {.number = VIEW_STAIRS, .from = {9541, -2027, 1293}, .at = {7616, -451, 2771}, .zoom = 160},
-        {.number = VIEW_SALOON, .from = {3500, -2650, 3500}, .at = {5000, -750, -100}, .zoom = 190},
+        {.number = VIEW_SALOON, .from = {3800, -2800, 3800}, .at = {5000, -750, -100}, .zoom = 161},
     };
     constexpr float LOBBY_ENDS = 3400, STAIRS_BEGIN = 5950, MIDDLE = 1900;
     changeViewAtX(room, -500, SOUTH, NORTH, VIEW_STREET, VIEW_LOBBY);
     changeViewAtX(room, LOBBY_ENDS, SOUTH, MIDDLE, VIEW_LOBBY, VIEW_SALOON);
     changeViewAtX(room, LOBBY_ENDS, MIDDLE, NORTH, VIEW_LOBBY, VIEW_TOILET);
     changeViewAtX(room, STAIRS_BEGIN, SOUTH, MIDDLE, VIEW_SALOON, VIEW_STAIRS);
-    changeViewAtX(room, STAIRS_BEGIN, MIDDLE, NORTH, VIEW_TOILET, VIEW_STAIRS);
+    changeViewAtX(room, 6450, MIDDLE, NORTH, VIEW_TOILET, VIEW_STAIRS);
+    changeViewAtZ(room, MIDDLE, STAIRS_BEGIN, 6450, VIEW_TOILET, VIEW_STAIRS);
     changeViewAtZ(room, MIDDLE, LOBBY_ENDS, STAIRS_BEGIN, VIEW_TOILET, VIEW_SALOON);
 }
 
@@ -207,7 +208,7 @@ RoomPlan _room(u8 stage) {
                    .entry = 5,
                    .toArea = area::SaltreachMotelBalcony,
                    .toEntry = 4,
-                   .view = VIEW_STAIRS,
+                   .view = VIEW_TOILET,
                    .width = NORTH - STAIRS_SOUTH - 240,
                    .height = 900,
                    .leaf = WOOD,
@@ -219,7 +220,7 @@ RoomPlan _room(u8 stage) {
     _addTexts(room);
     addThings(room, {{.number = 17,
                       .kind = INVENTORY_ITEM_COLA,
-                      .at = {VAN.x + 2050, VAN.z},
+                      .at = {VAN.x + 2500, VAN.z},
                       .text = "A cola, warm as tea.",
                       .reach = 500}});
     return room;

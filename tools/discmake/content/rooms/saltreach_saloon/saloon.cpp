@@ -595,7 +595,7 @@ const SoundBankContent _gSoundsByDay([] {
 /// The jukebox is on.
 const SoundBankContent _gSoundsByNight([] {
     SoundRows rows = _makeSounds();
-    rows.push_back({13, sounds::hum(58, 2.5f)});
+    rows.push_back({13, sounds::at(32, sounds::hum(58, 2.5f))});
     return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachSaloonGR, rows);
 });
 

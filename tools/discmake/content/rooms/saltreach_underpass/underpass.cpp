@@ -244,7 +244,7 @@ void _addCaptions(RoomPlan& room) {
     room.captions[CAPTION_CELLAR_LIGHT] = _askAtSwitch(GAME_FLAG_UNDERPASS_SWITCH_2, VIEW_CELLAR_SWITCH,
                                                        "\"Cellar\". It is off.\n[10:Throw it] [9:Leave it]",
                                                        "\"Cellar\". It is on.\n[10:Throw it] [9:Leave it]");
-    say(room, CAPTION_NICHE, {kesraSays("That thing is too big to get in here.")});
+    say(room, CAPTION_NICHE, {kesraSays("Whatever hangs from the ceiling won't fit\nin here.")});
     say(room, CAPTION_EVENT,
         {kesraSays("Water drips somewhere. Or is that\nsomebody knocking?", {.view = VIEW_KESRA}),
          silence(3, 130, VIEW_CEILING), silence(4, 70, VIEW_KESRA), silence(0, 60, VIEW_CEILING),

@@ -128,8 +128,21 @@ void _addNut(RoomPlan& room) {
     room.props.push_back(globe(NUT.x - 15, NUT.z, 58, RUST, {.above = MIDDLE, .blocks = false}));
 }
 
+/// Only while she works: from the nut up into her hands.
+void _addWrench(RoomPlan& room) {
+    constexpr s32 SLICES = 26;
+    constexpr Finish RED_PAINT = {.color = color(156, 34, 28), .gloss = 0.3f};
+    for (s32 slice = -5; slice != SLICES; slice++) {
+        const float up = 20 * static_cast<float>(slice);
+        room.props.push_back(block(NUT.x - 60, NUT.z - 0.526f * up, 44, slice < 5 ? 120 : 62, 22,
+                                   slice < 5 ? BARE_STEEL : RED_PAINT,
+                                   {.above = 440 + up, .blocks = false, .coverIn = VIEW_REPAIR, .batch = 1}));
+    }
+}
+
 /// A motor, a drum with a wheel, and the nut that has come loose.
 void _addMachine(RoomPlan& room) {
+    _addWrench(room);
     addBox(room, MACHINE, 600, 1100, 0, 700, GREEN_PAINT, true);
     addBox(room, {MACHINE.x + 100, MACHINE.z}, 380, 900, 700, 420, GREEN_PAINT);
     room.props.push_back(
@@ -267,7 +280,7 @@ void _addRepair(RoomPlan& room) {
              .key = 0,
              .speaker = CAPTION_KESRA,
              .view = VIEW_NUT},
-            {.text = "That nut holds it. Only a wrench of its\nsize would turn it.",
+            {.text = "That nut holds it. This is work for a big\nwrench.",
              .key = 1,
              .speaker = CAPTION_KESRA,
              .view = VIEW_NUT}}};
@@ -374,13 +387,11 @@ RecordArrays _work() {
                                     .waist = {24, 0, 0},
                                     .chest = {12, -10, 0},
                                     .head = {-14, 4, 0},
-                                    .right = {.forward = 34, .out = 4, .bend = 14},
-                                    .left = {.forward = 30, .out = 8, .bend = 22}};
+                                    .right = {.out = 20, .reach = 1, .wrist = {205, -830, 300}},
+                                    .left = {.out = 20, .reach = 1, .wrist = {125, -678, 300}}};
     PersonPose pulls = REACHES;
     pulls.waist = {14, 12, 0};
     pulls.chest = {6, 18, 0};
-    pulls.right = {.forward = 14, .out = 12, .bend = 62};
-    pulls.left = {.forward = 18, .out = 12, .bend = 60};
     return personClip({{0, REACHES}, {16, pulls}, {24, pulls}, {36, REACHES}}, CLIP_LOOPS);
 }
 const ClipContent _gClips[] = {{"_gSaltreachWarehousePlayerWorksClip", _work}};

@@ -126,12 +126,12 @@ RoomPlan _byNight() {
     RoomPlan room = tankPlan(STAGE_SALTREACH_NIGHT);
     constexpr Finish SEAT = {
         .pattern = Pattern::PLANKS, .color = color(128, 98, 64), .other = color(74, 56, 38), .size = 200};
-    room.props.push_back(block(TOBRIN.x, TOBRIN.z + 90, 480, 420, 400, SEAT, {.blocks = false}));
+    room.props.push_back(block(TOBRIN.x, TOBRIN.z + 370, 480, 300, 560, SEAT, {.blocks = false}));
     std::erase_if(room.views, [](const PlanView& view) { return view.number > VIEW_TOBRIN; });
     for (PlanView& view : room.views) {
         if (view.number == VIEW_TOBRIN) {
             view = {
-                .number = VIEW_TOBRIN, .from = {-900, -1450, -2350}, .at = {1000, -880, -2150}, .zoom = 225};
+                .number = VIEW_TOBRIN, .from = {800, -1450, -3600}, .at = {1280, -800, -1900}, .zoom = 200};
         }
     }
     _addLights(room);
@@ -157,7 +157,7 @@ const RoomContent _gByNight(_byNight);
 
 const SoundBankContent _gSoundsByNight([] {
     using namespace sounds;
-    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTank, {{9, at(52, roar(220, 1.2f))}});
+    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTank, {{9, at(36, roar(220, 1.2f))}});
 });
 
 std::vector<SavedGame> _makeGames() {

@@ -183,9 +183,9 @@ const SoundBankContent _gSoundsByDay([] {
                        {6, at(120, shot(1.1f))},
                        {7, later(60, chime(2300, 160)) + later(60, clack(1900))},
                        {8, clang(150, 400) + later(300, growl(58, 1550))},
-                       {9, at(52, roar(260, 1.2f))},
-                       {17, at(46, like(9, -5))},
-                       {18, at(60, roar(420, 1.6f))}});
+                       {9, at(36, roar(260, 1.2f))},
+                       {17, at(32, like(9, -5))},
+                       {18, at(42, roar(420, 1.6f))}});
 });
 
 std::vector<SavedGame> _makeGames() {

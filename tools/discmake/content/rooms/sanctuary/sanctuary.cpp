@@ -86,6 +86,10 @@ void _furnishGallery(RoomPlan& room) {
         GALLERY_EAST - 2, MOSAIC_Z, 5, MOSAIC_WIDTH + 60, MOSAIC_HEIGHT + 60,
         {.pattern = Pattern::BRICKS, .color = color(92, 80, 68), .other = color(54, 48, 42), .size = 240},
         {.above = MOSAIC_ABOVE - 30, .blocks = false}));
+    constexpr Finish DARK = {.color = color(5, 5, 7)}; // where it went through
+    add(block(GALLERY_EAST - 4, MOSAIC_Z, 5, 900, 1700, DARK, {.above = MOSAIC_ABOVE + 60, .blocks = false}));
+    add(block(GALLERY_EAST - 4, MOSAIC_Z + 60, 5, 1150, 1000, DARK,
+              {.above = MOSAIC_ABOVE + 330, .blocks = false}));
 }
 
 void _addLamps(RoomPlan& room) {

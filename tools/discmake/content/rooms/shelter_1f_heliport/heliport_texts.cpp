@@ -72,29 +72,30 @@ void _addOrsk(RoomPlan& room) {
 // --- Pell has read the memo to a general, and come herself.
 
 std::vector<CaptionText> _meetPell() {
-    return told({quiet(8, VIEW_OF_FRIEND),
-                 _pell("Don't shoot. It's only me.", VIEW_OF_FRIEND),
-                 quiet(20, VIEW_OF_BOTH),
-                 _pell("You look terrible. Hello, Kesra.", VIEW_OF_BOTH),
-                 _she("Pell? You never leave your desk.", VIEW_OF_BOTH),
-                 _pell("The army has it. So I came along.", VIEW_OF_BOTH),
-                 _she("You came here for me?", VIEW_OF_HER),
-                 _pell("Somebody had to tell them at whom they\naim.", VIEW_OF_BOTH),
-                 _she("Into the desert. In those shoes.", VIEW_OF_BOTH),
-                 _pell("I read your memo to the general. He didn't\nlaugh.", VIEW_OF_BOTH),
-                 _pell("He closes this place for good.", VIEW_OF_BOTH),
-                 _pell("With all that is still in it.", VIEW_OF_BOTH),
-                 _she("Yrel is in it. A girl. I lost her.", VIEW_OF_BOTH),
-                 _she("And what about Tobrin?", VIEW_OF_BOTH),
-                 _she("He owes me an answer.", VIEW_OF_BOTH),
-                 _pell("He is in the first basement, in the cold.", VIEW_OF_BOTH),
-                 _pell("They have cut off the lifts. Only the car\nstill runs.", VIEW_OF_FRIEND),
-                 _she("Then I take the car.", VIEW_OF_HER),
-                 quiet(30, VIEW_OF_HER),
-                 _pell("A telephone will ring down there. Answer\nit.", VIEW_OF_FRIEND),
-                 _pell("I'll be at the other end. As always.", VIEW_OF_BOTH),
-                 _she("As always.", VIEW_OF_BOTH),
-                 _pell("Now go. I can't hold a general for ever.", VIEW_OF_BOTH)});
+    return told(
+        {quiet(8, VIEW_OF_FRIEND),
+         _pell("Don't shoot. It's only me.", VIEW_OF_FRIEND),
+         quiet(20, VIEW_OF_BOTH),
+         _pell("You look terrible. Hello, Kesra.", VIEW_OF_BOTH),
+         _she("Pell? You never leave your desk.", VIEW_OF_BOTH),
+         _pell("The army has it. So I came along.", VIEW_OF_BOTH),
+         _she("You came here for me?", VIEW_OF_HER),
+         _pell("Somebody had to tell them at whom they\naim.", VIEW_OF_BOTH),
+         _she("Into the desert. In those shoes.", VIEW_OF_BOTH),
+         _pell("I read your memo to the general. He didn't\nlaugh.", VIEW_OF_BOTH),
+         _pell("He closes this place for good.", VIEW_OF_BOTH),
+         _pell("With all that is still in it.", VIEW_OF_BOTH),
+         _she("Yrel is in it. A girl. I lost her.", VIEW_OF_BOTH),
+         _she("And what about Tobrin?", VIEW_OF_BOTH),
+         _she("He owes me an answer.", VIEW_OF_BOTH),
+         _pell("He is in the first basement, in the cold.", VIEW_OF_BOTH),
+         _pell("They have cut off the lifts. Only the car\nstill runs.", VIEW_OF_FRIEND),
+         _she("Then I take the car.", VIEW_OF_HER),
+         quiet(30, VIEW_OF_HER),
+         _pell("A telephone will ring down there. Answer\nit.", VIEW_OF_FRIEND),
+         _pell("I'll be at the other end. As always.", VIEW_OF_BOTH),
+         _she("As always.", VIEW_OF_BOTH),
+         _pell("Now go. Orsk wants to open a bar by the sea.\n\"No basement\", he says.", VIEW_OF_BOTH)});
 }
 
 void _addPell(RoomPlan& room) {

@@ -116,8 +116,8 @@ void _addArrival(std::vector<CaptionCommand>& file) {
                           he("Don't mind him. You look as if you had\nwalked here.", VIEW_OF_OPERATOR),
                           she("In a way I have."),
                           he("Come here. This is what we know.", VIEW_OF_MAP),
-                          he("Seven floors. Two squads went in.", VIEW_OF_MAP),
-                          he("They got as far as the first.", VIEW_OF_MAP),
+                          he("Seven floors. Two squads went in."),
+                          he("They got as far as the first."),
                           she("Golems."),
                           lastPicture,
                           he("Then there was only noise.", VIEW_OF_PICTURE),
@@ -204,7 +204,7 @@ void _addViews(RoomPlan& room) {
     add(VIEW_CALL, {-2500, -1700, 7700}, {TELEPHONE.x, -1000, TELEPHONE.z}, 260);
     add(VIEW_NEAR_HER, {-1330, -1500, 4620}, {-1960, -1270, 3700}, 250);
     add(VIEW_OF_SERGEANT, {-1250, -1480, 3900}, {-2050, -1230, 4750}, 235);
-    add(VIEW_OF_MAP, {-3250, -1850, 3720}, {-2300, -950, 5400}, 185);
+    add(VIEW_OF_MAP, {-3000, -1850, 3300}, {-2450, -950, 5300}, 215);
     add(VIEW_OF_GUARD, {-1750, -1500, 4000}, {-950, -1200, 5350}, 290);
     add(VIEW_OF_OPERATOR, {-2700, -1600, 6600}, {-4100, -1150, 8050}, 270);
     constexpr float MIDDLE = 6300;

@@ -29,6 +29,7 @@ constexpr Finish FLOOR = {.pattern = Pattern::TILES,
 constexpr Finish BLUE_TUBE = {.pattern = Pattern::GLOW, .color = color(188, 200, 236)};
 constexpr Finish GREEN_TUBE = {.pattern = Pattern::GLOW, .color = color(186, 230, 190)};
 constexpr Finish FROST = {.color = color(206, 222, 232), .gloss = 0.25f};
+constexpr Finish FLOOR_FROST = {.color = color(122, 138, 150), .gloss = 0.3f};
 constexpr Finish STRIPE = {.color = color(52, 84, 112), .gloss = 0.15f};
 
 void _addTubes(RoomPlan& room) {
@@ -69,7 +70,19 @@ void _furnish(RoomPlan& room) {
         addBox(room, {FREEZER_X + aside, NORTH - 150}, 190, 160, 2300, 90, FROST);
     }
     addBox(room, {FREEZER_X, NORTH - 12}, 1800, 24, 2260, 150, FROST);
-    room.props.push_back(pillar(FREEZER_X - 120, NORTH - 240, 720, 3, FROST, {.blocks = false}));
+    struct Patch {
+        float x, z, radius;
+    };
+    for (const Patch& patch : {Patch{-560, -90, 240},
+                               {-250, -160, 310},
+                               {130, -130, 380},
+                               {480, -70, 230},
+                               {-60, -440, 190},
+                               {300, -470, 110},
+                               {-420, -470, 90}}) {
+        room.props.push_back(
+            pillar(FREEZER_X + patch.x, NORTH + patch.z, patch.radius, 3, FLOOR_FROST, {.blocks = false}));
+    }
     // What stands about
     addBox(room, {3050, SOUTH + 280}, 900, 500, 0, 640, SUPPLY_CRATE, true);
     addBox(room, {3250, SOUTH + 270}, 460, 420, 640, 380, SUPPLY_CRATE);

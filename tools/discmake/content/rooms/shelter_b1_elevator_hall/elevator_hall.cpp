@@ -144,10 +144,6 @@ RoomPlan _hall() {
         {.texts = liftFloors(8)},
         {.texts = {{.text = "Take the car back to the mine?\n[10:Yes][11:No]"}}},
     };
-    constexpr size_t CAPTION_GONE = 40;
-    room.captions.resize(CAPTION_GONE + 1);
-    room.captions[CAPTION_GONE].texts = {
-        {.text = "One is gone as soon as I look at it.", .speaker = CAPTION_KESRA}};
     room.hints = {
         {OBJECTIVE_B1_ELEVATOR_HALL_REACHED,
          "The lift has no power. The south walkway leads\nround to pods, behind the sterilization room."}};

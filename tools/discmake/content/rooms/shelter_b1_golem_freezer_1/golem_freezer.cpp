@@ -18,9 +18,10 @@
 namespace {
 
 using namespace first_basement;
+using namespace golem_freezer_plan;
 
-constexpr float WEST = -400, EAST = 7250, SOUTH = -1050, NORTH = 3300, HEIGHT = 3900;
-constexpr float DOOR_Z = 10, CELL = 860, CELL_DEEP = 620, ROW_Z = 1350;
+constexpr float WEST = -400, EAST = 7250, SOUTH = -1050, HEIGHT = 3900;
+constexpr float DOOR_Z = 10, ROW_Z = 1350;
 constexpr PlanPoint TOBRIN = {1470, 1000}, OPEN_CELL = {880, 1210};
 enum Wall : u32 { WALL_WEST, WALL_NORTH, WALL_EAST, WALL_SOUTH };
 enum View : u8 {
@@ -32,7 +33,8 @@ enum View : u8 {
     VIEW_HER_FACE,
     VIEW_BOTH,
 };
-constexpr size_t HUMAN = 4; // in the northern row
+
+enum InCell : u8 { GOLEM, WOMAN, NOBODY };
 
 constexpr Finish FLOOR = {.pattern = Pattern::TILES,
                           .color = color(124, 146, 158),
@@ -85,8 +87,9 @@ void _addSleeper(RoomPlan& room, PlanPoint at, float above, float front) {
 }
 
 /// Its open side looks to `front`: 1 is the north.
-void _putUpCell(RoomPlan& room, PlanPoint at, float front, bool isHuman = false) {
-    constexpr float HIGH = 2650, WALL = 70;
+void _putUpCell(RoomPlan& room, PlanPoint at, float front, InCell who = GOLEM) {
+    constexpr float HIGH = 2650, WALL = CELL_WALL;
+    const bool isHuman = who == WOMAN;
     const auto add = [&](float x, float z, float width, float depth, float above, float height,
                          const Finish& finish) {
         addBox(room, {at.x + x, at.z + z * front}, width, depth, above, height, finish);
@@ -100,6 +103,15 @@ void _putUpCell(RoomPlan& room, PlanPoint at, float front, bool isHuman = false)
     add(0, 0, CELL - 20, CELL_DEEP, 0, 140, ICE);
     add(0, 0, CELL - 20, CELL_DEEP, HIGH - 170, 170, DARK_STEEL);
     add(0, CELL_DEEP / 2 + 8, 300, 16, HIGH - 125, 70, CYAN_GLASS);
+    // Icicles
+    for (s32 i = 0; i != 4; i++) {
+        const float x = -270 + 170.0f * static_cast<float>(i),
+                    length = 130 + 90.0f * static_cast<float>(i * 3 % 4);
+        add(x, CELL_DEEP / 2 - 40, 34, 34, HIGH - 170 - length, length, ICE);
+    }
+    if (who == NOBODY) {
+        return;
+    }
     // Who stands in it: legs, arms, body, head
     const float tall = isHuman ? 0.82f : 1;
     const Finish& body = isHuman ? DEEP_ICE : FROZEN;
@@ -134,18 +146,12 @@ void _putUpCell(RoomPlan& room, PlanPoint at, float front, bool isHuman = false)
         room.props.push_back(globe(at.x, at.z - 20 * front, 150, FROZEN, {.above = head, .blocks = false}));
         add(0, 105, 190, 50, head - 10, 40, VISOR);
     }
-    // Icicles
-    for (s32 i = 0; i != 4; i++) {
-        const float x = -270 + 170.0f * static_cast<float>(i),
-                    length = 130 + 90.0f * static_cast<float>(i * 3 % 4);
-        add(x, CELL_DEEP / 2 - 40, 34, 34, HIGH - 170 - length, length, ICE);
-    }
 }
 
-void _addRows(RoomPlan& room) {
+void _addRows(RoomPlan& room, InCell human) {
     size_t number = 0;
     for (float x = 420; x < 6900; x += CELL) {
-        _putUpCell(room, {x, NORTH - CELL_DEEP / 2}, -1, number++ == HUMAN);
+        _putUpCell(room, {x, NORTH - CELL_DEEP / 2}, -1, number++ == HUMAN ? human : GOLEM);
     }
     for (float x = 420; x < 5900; x += CELL) {
         _putUpCell(room, {x, SOUTH + CELL_DEEP / 2}, 1);
@@ -178,14 +184,14 @@ void _addOpenCell(RoomPlan& room) {
 
 } // namespace
 
-void golem_freezer_plan::addFreezer(RoomPlan& room) {
+void golem_freezer_plan::addFreezer(RoomPlan& room, bool hasHuman) {
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = HEIGHT;
     room.floor = FLOOR;
     room.walls = WALLS;
     room.ceiling = {.color = color(66, 80, 92)};
     room.ambient = {0.07f, 0.09f, 0.11f};
-    _addRows(room);
+    _addRows(room, hasHuman ? WOMAN : NOBODY);
     _addOpenCell(room);
     addBox(room, {6610, SOUTH + 210}, 1280, 420, 0, 430, DEEP_ICE, true); // under a camera
     // Pipes with frost on them, and both amber lamps
@@ -281,7 +287,6 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_THIRD,
         told({_tobrin("It gets warmer. I can move two toes."), _tobrin("Go on. I'll follow.")}));
     say(room, CAPTION_AGAIN, told({_tobrin("Three toes. Go!")}));
-    constexpr float HUMAN_X = 420 + CELL * HUMAN;
     addLook(room, {HUMAN_X, NORTH - CELL_DEEP - 350}, 700, 600, CAPTION_FACE, 0);
     addLook(room, {3300 + CELL, 650}, 1500, 600, CAPTION_GOLEMS, 0);
     addLook(room, {3300, SOUTH + CELL_DEEP + 330}, 1700, 560, CAPTION_GOLEMS, 2048);

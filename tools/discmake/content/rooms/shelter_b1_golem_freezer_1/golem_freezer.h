@@ -5,7 +5,11 @@
 
 namespace golem_freezer_plan {
 
-/// Floor, walls, light and all who stand there in the ice.
-void addFreezer(RoomPlan& room);
+constexpr float NORTH = 3300, CELL = 860, CELL_DEEP = 620, CELL_WALL = 70;
+constexpr size_t HUMAN = 4; // her cell in the northern row
+constexpr float HUMAN_X = 420 + CELL * HUMAN;
+
+/// Floor, walls, light and all who stand there in the ice; on demand without the one who isn't a golem.
+void addFreezer(RoomPlan& room, bool hasHuman = true);
 
 } // namespace golem_freezer_plan

@@ -102,7 +102,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_DOOR, .from = {950, -1800, -1000}, .at = {1850, -1000, -5200}, .zoom = 250},
         {.number = VIEW_BEND, .from = {6300, -2350, -1000}, .at = {1900, -700, -2000}, .zoom = 260},
-        {.number = VIEW_PODS, .from = {2900, -2300, -1000}, .at = {5600, -800, -2100}, .zoom = 200},
+        {.number = VIEW_PODS, .from = {1900, -2300, -1000}, .at = {5435, -800, -2505}, .zoom = 170},
         {.number = VIEW_POD, .from = {5450, -1650, -1300}, .at = {4800, -950, -3200}, .zoom = 220},
         {.number = VIEW_EAST, .from = {3900, -2350, -2500}, .at = {7300, -700, -1600}, .zoom = 220},
         {.number = VIEW_SHE, .from = {2450, -1300, -3900}, .at = {1700, -1000, -5500}, .zoom = 260},
@@ -150,8 +150,9 @@ void _addTexts(RoomPlan& room) {
                                                .flagLow = GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER};
     say(room, CAPTION_TO_STERILIZATION, "It smells of chlorine. Like a swimming bath\nwithout water.");
     say(room, CAPTION_AFTER_GANTRY,
-        {kesraSays("Yrel is gone, and there is only one way that she\ncan have taken.", {.cue = 1}),
-         kesraSays("Down. To the second door."), goesOn(20)});
+        {kesraSays("Whatever came up with the pod struck Darro\ndown, and has taken Yrel with it.",
+                   {.cue = 1}),
+         kesraSays("There is only one way: down. To the second door."), goesOn(20)});
     say(room, CAPTION_NO_WAY_BACK, "Only the pod is left, and the second door below.");
     say(room, CAPTION_TO_GANTRY,
         {kesraSays("From up there I won't get back to a telephone.\nGo?\n[10:Go][11:Not yet]")});

@@ -38,9 +38,10 @@ constexpr float POD_X = 8200, POD_Z = 6200;
 
 /// Named after the first cut that each one shows.
 const std::vector<PlanView> VIEWS = {
-    {.number = 1, .from = {5900, -1650, 4800}, .at = {8300, -1050, 3250}, .zoom = 235},
+    {.number = 1, .from = {10300, -1650, 4250}, .at = {7900, -1150, 3760}, .zoom = 250}, // without Darro
     {.number = 2, .from = {6500, -1500, 4850}, .at = {8400, -1050, 3450}, .zoom = 225},
     {.number = 3, .from = {8300, -1450, 2700}, .at = {6400, -1150, 3350}, .zoom = 250},
+    {.number = 4, .from = {5900, -1650, 4800}, .at = {8300, -1050, 3250}, .zoom = 235},
     {.number = 6, .from = {6000, -1600, 4880}, .at = {8250, -1050, 3350}, .zoom = 250},
     {.number = 7, .from = {7200, -1350, 4000}, .at = {5400, -1100, 3350}, .zoom = 250},
     {.number = 14, .from = {6600, -1650, 850}, .at = {7100, -950, 3200}, .zoom = 190},
@@ -53,7 +54,7 @@ const std::vector<PlanView> VIEWS = {
     {.number = 29, .from = {6500, -1500, 2300}, .at = {5000, -350, 3200}, .zoom = 240},
     {.number = 33, .from = {6950, -1350, 4200}, .at = {8450, -900, 2850}, .zoom = 200},
     {.number = 34, .from = {7500, -1500, 2500}, .at = {3000, -1050, 3000}, .zoom = 500},
-    {.number = 35, .from = {7250, -1500, 600}, .at = {6250, -450, 2850}, .zoom = 260},
+    {.number = 35, .from = {7500, -1500, 600}, .at = {6700, -450, 2850}, .zoom = 260},
     {.number = 36, .from = {1500, -1700, 900}, .at = {-900, -900, 3200}, .zoom = 200},
     {.number = 43, .from = {2500, -2400, 1000}, .at = {7600, -900, 3900}, .zoom = 190},
 };
@@ -83,13 +84,13 @@ std::vector<CaptionCommand> _talk() {
     return _only({
         goesOn(60, 1),
         goesOn(70), // the chains come down
-        goesOn(PLACED, 2),
+        goesOn(PLACED, 1),
         goesOn(40),
         _ostrane("Look up, girl. They know you."),
         goesOn(40),
         goesOn(PLACED, 3),
         _kesra("He has her under the hooks."),
-        goesOn(PLACED, 1),
+        goesOn(PLACED, 4),
         _darro("That is far enough."),
         goesOn(40),
         _ostrane("The man with the pistol. You are late."),
@@ -100,7 +101,7 @@ std::vector<CaptionCommand> _talk() {
         goesOn(PLACED, 6),
         _darro("We had an agreement."),
         _ostrane("You bring the woman,\nand you have the girl."),
-        _ostrane("There she stands, behind you."),
+        _ostrane("There she stands, behind me."),
         _darro("I see her."),
         _ostrane("Then do it."),
         _ostrane("She won't shoot you. She never could."),
@@ -116,14 +117,14 @@ std::vector<CaptionCommand> _talk() {
         goesOn(30),
         goesOn(PLACED, 3),
         _kesra("He is lying to you!"),
-        goesOn(PLACED, 1),
+        goesOn(PLACED, 4),
         _ostrane("Am I?"),
         goesOn(PLACED, 6),
         _darro("I know what he is."),
         goesOn(30),
         goesOn(PLACED, 3),
         goesOn(40),
-        goesOn(PLACED, 1),
+        goesOn(PLACED, 4),
         _ostrane("Well?"),
         goesOn(40), // Darro looks round to her
         goesOn(30),
@@ -144,7 +145,7 @@ std::vector<CaptionCommand> _shot() {
         _ostrane("Don't talk to her."),
         goesOn(PLACED, 14),
         goesOn(40),
-        _darro("It is her or the girl."),
+        _darro("It's you or the girl."),
         _kesra("There is another way."),
         goesOn(100), // he aims
         _darro("Not for us."),
@@ -227,7 +228,7 @@ std::vector<CaptionCommand> _above() {
         _kesra("No."),
         _kesra("Darro!"),
         _kesra("Get up. Please."),
-        _kesra("Say something."),
+        _darro("It came up the shaft. It has Yrel. Down ...", 110),
         goesOn(50),
         goesOn(40),
         goesOn(60, 36), // she walks off

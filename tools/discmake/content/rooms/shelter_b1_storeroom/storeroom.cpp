@@ -150,7 +150,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_SOUTH_WEST, .from = {-3050, -2350, 2450}, .at = {-3000, -600, -1600}, .zoom = 215},
         {.number = VIEW_NORTH_AISLE, .from = {6350, -2050, 1550}, .at = {1500, -350, 1400}, .zoom = 250},
         {.number = VIEW_NORTH_EAST, .from = {5650, -2350, -2450}, .at = {5750, -600, 1600}, .zoom = 215},
-        {.number = VIEW_NORTH_WEST, .from = {-3050, -2350, -2450}, .at = {-3000, -600, 1600}, .zoom = 215},
+        {.number = VIEW_NORTH_WEST, .from = {-3350, -2350, -2450}, .at = {-2392, -600, 1592}, .zoom = 160},
     };
     room.boundaries = {
         {.from = {WEST, 0}, .to = {RACKS_WEST, 0}, .left = VIEW_NORTH_WEST, .right = VIEW_SOUTH_WEST},

@@ -314,7 +314,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_POST_SIDE, .from = {-4620, -2900, -1556}, .at = {-1684, -590, -1530}, .zoom = 245},
         {.number = VIEW_SOUTH, .from = {-703, -2898, 780}, .at = {2242, -441, -3395}, .zoom = 209},
         {.number = VIEW_GATE, .from = {-900, -2900, -2100}, .at = {-4400, -800, -800}, .zoom = 230},
-        {.number = VIEW_WAY_IN, .from = {2000, -2900, -2600}, .at = {2000, -700, -6300}, .zoom = 230},
+        {.number = VIEW_WAY_IN, .from = {2000, -2900, -2300}, .at = {2000, -700, -6300}, .zoom = 165},
         {.number = VIEW_AT_POST, .from = {-400, -1700, -1800}, .at = {-1900, -850, 400}, .zoom = 230},
         {.number = VIEW_AT_LIFT, .from = {2200, -1900, 700}, .at = {2200, -700, 4700}, .zoom = 230},
         {.number = VIEW_AT_PANEL, .from = {2900, -1500, 1100}, .at = {4300, -1300, 1500}, .zoom = 230},
@@ -439,7 +439,7 @@ void _addTexts(RoomPlan& room) {
         {soldierSays("So you've had your shower."), kesraSays("I'd have liked it warmer.", GOES_ON)});
     say(room, 27, {soldierSays("You still smell of it."), kesraSays("Sell me something.", GOES_ON)});
     say(room, 28,
-        {soldierSays("That man in the freezer has gone. He left his\nhat."),
+        {soldierSays("That man in the freezer has gone. He took my\ncoat."),
          kesraSays("Then he'll come back.", GOES_ON)});
     say(room, 29, {soldierSays("Come back alive. I have more.")});
     say(room, 30, "That may be for me.");

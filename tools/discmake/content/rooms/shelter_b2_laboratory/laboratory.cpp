@@ -74,6 +74,10 @@ void _addTerminal(RoomPlan& room) {
     addBox(room, {TERMINAL.x - 560, TERMINAL.z}, 210, 290, 690, 60, PAPER);
     addBox(room, CHAIR, 440, 420, 320, 60, RUBBER, true);
     addBox(room, {CHAIR.x, CHAIR.z - 210}, 420, 50, 420, 460, RUBBER);
+    room.props.back().coverIn = VIEW_TERMINAL;
+    // What her feet are behind
+    room.props.push_back(block(3410, -1090, 760, 320, 100, {},
+                               {.above = 630, .blocks = false, .isSeen = false, .coverIn = VIEW_KEYBOARD}));
     addBox(room, CHAIR, 70, 70, 60, 260, STEEL);
     addBox(room, CHAIR, 420, 60, 30, 40, STEEL);
     addBox(room, CHAIR, 60, 420, 30, 40, STEEL);

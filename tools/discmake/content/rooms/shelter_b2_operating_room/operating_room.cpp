@@ -240,7 +240,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_ALL, .from = {8300, -2050, 2900}, .at = {4000, -900, 2300}, .zoom = 190},
         {.number = VIEW_SOUTH, .from = {10250, -2500, 5050}, .at = {10250, -900, 1450}, .zoom = 220},
-        {.number = VIEW_NORTH, .from = {10250, -2500, 950}, .at = {10250, -900, 4550}, .zoom = 220},
+        {.number = VIEW_NORTH, .from = {10250, -2650, 650}, .at = {10250, -900, 4550}, .zoom = 160},
         {.number = VIEW_WEST, .from = {8380, -2130, 5100}, .at = {4200, -800, 2500}, .zoom = 240},
         {.number = VIEW_EAST, .from = {2490, -2130, 5100}, .at = {6700, -800, 2500}, .zoom = 240},
         {.number = VIEW_BASINS, .from = {1500, -2600, 1200}, .at = {300, -600, 4300}, .zoom = 210},

@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/kit/room_things.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/sounds/tones.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/place_in.h"
@@ -186,7 +187,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_NORTH_WEST, .from = {-3900, -6000, 19100}, .at = {7600, -2400, 7600}, .zoom = 240},
         {.number = VIEW_WEST, .from = {7600, -2800, 6900}, .at = {2300, -1000, 4300}, .zoom = 250},
         {.number = VIEW_SOUTH, .from = {8000, -2900, 6200}, .at = {8100, -700, 1300}, .zoom = 210},
-        {.number = VIEW_BESIDE_HER, .from = {8350, -5300, 6250}, .at = {7780, -5330, 6870}, .zoom = 200},
+        {.number = VIEW_BESIDE_HER, .from = {9350, -4550, 5500}, .at = {7720, -6050, 6800}, .zoom = 235},
         {.number = VIEW_SOUTH_EAST, .from = {19500, -5900, -5100}, .at = {8900, -2400, 6200}, .zoom = 240},
         {.number = VIEW_BLACK, .from = {12400, 900, 9400}, .at = {12500, 1800, 9500}, .zoom = 300},
         {.number = VIEW_MIDDLE, .from = {11600, -6300, 11100}, .at = {7900, -4300, 6700}, .zoom = 220},
@@ -231,8 +232,9 @@ void _addTexts(RoomPlan& room) {
     say(room, 1,
         {goesOn(40, VIEW_RISES), goesOn(PLACED),
          _says(CAPTION_KESRA, "That was for Yrel.", 80, VIEW_BESIDE_HER), goesOn(90, VIEW_RISES),
-         goesOn(40, VIEW_BLACK), goesOn(90), goesOn(PLACED), goesOn(250), goesOn(255), goesOn(120),
-         goesOn(20)});
+         goesOn(40, VIEW_BLACK), goesOn(90), goesOn(PLACED), goesOn(250),
+         silence(0, 251), // the next cue ends the sound
+         goesOn(PLACED), goesOn(120), goesOn(20)});
     say(room, 2,
         {silence(0, 60), _says(CAPTION_KESRA, "Yrel!", 50, VIEW_HER_FACE), goesOn(110, VIEW_HER_FACE),
          _says(CAPTION_YREL, "Kesra? It is so cold here.", 90, VIEW_ABOVE),
@@ -322,8 +324,29 @@ double _listen(double seconds, bool isRight) {
     }
     return level;
 }
+
+/// The boss cries out and bursts into white. What is left of it falls, and the light that meets it hums.
+double _listenToFall(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi, WHITE = 4.2, FALLS = 7.3, ENDS = 29;
+    constexpr double LIGHT[] = {73.4, 146.8, 220, 370, 440};
+    const double time = seconds + (isRight ? 0.009 : 0.0);
+    const double cry = std::sin(std::numbers::pi * std::min(seconds / (WHITE + 1.6), 1.0));
+    double level =
+        cry * (0.34 * std::sin(glidingPhase(time, 165, 58, WHITE) + 3 * std::sin(TURN * 27 * time)) +
+               0.22 * noiseAt(time, 240));
+    level += 0.7 * noiseAt(time, 80) * loudnessSince(seconds, WHITE, 0.8);
+    const double fall = std::clamp((seconds - WHITE) / (FALLS - WHITE), 0.0, 1.0) *
+                        std::clamp((ENDS - seconds) / 6, 0.0, 1.0);
+    level += 0.14 * fall * noiseAt(time, 420 - 9 * seconds);
+    for (const double pitch : LIGHT) {
+        const double swell = 0.6 + 0.4 * std::sin(TURN * seconds * pitch / 1900);
+        level += 0.075 * fall * swell *
+                 (std::sin(TURN * pitch * time) + 0.5 * std::sin(TURN * pitch * 1.004 * time + 1));
+    }
+    return level;
+}
 const SceneSoundContent _gScenes[] = {
     SceneSoundContent({STAGE_SHELTER, area::ShelterB2PodBottom, 6, 11, 60, _listen, 21}),
-    SceneSoundContent({STAGE_SHELTER, area::ShelterB2PodBottom, 6, 12, 60, _listen})};
+    SceneSoundContent({STAGE_SHELTER, area::ShelterB2PodBottom, 6, 12, 30, _listenToFall})};
 
 } // namespace

@@ -95,7 +95,7 @@ RoomPlan _north() {
     room.props.push_back(block(1107, -4970, 130, 70, 260, STEEL_FRAME, {.above = 1020, .blocks = false}));
     room.views = {
         {.number = 1, .from = {2900, -2400, -4700}, .at = {1500, -500, -1500}, .zoom = 190},
-        {.number = 2, .from = {2000, -2350, -1130}, .at = {1900, -700, -4600}, .zoom = 185},
+        {.number = 2, .from = {2000, -2350, -130}, .at = {1900, -700, -4600}, .zoom = 185},
         {.number = 3, .from = {2000, -2400, -4600}, .at = {1950, -800, 400}, .zoom = 230},
         // Low: the scene shows who hangs from the ceiling, and her beneath it.
         {.number = 4, .from = {2050, -1300, -600}, .at = {1950, -1500, 2300}, .zoom = 170},
@@ -163,10 +163,10 @@ RoomPlan _south() {
     room.lamps.push_back({.x = 400, .z = -4000, .power = 0.6f, .inner = 500, .outer = 3600, .radius = 0});
     room.views = {
         {.number = 1, .from = {2900, -2400, 4700}, .at = {1500, -500, 1500}, .zoom = 190},
-        {.number = 2, .from = {2300, -2500, -4000}, .at = {-1200, -500, -4000}, .zoom = 200},
+        {.number = 2, .from = {2900, -2500, -4600}, .at = {-1160, -500, -3475}, .zoom = 200},
         {.number = 3, .from = {-700, -2500, -4000}, .at = {2600, -600, -4000}, .zoom = 190},
         {.number = 4, .from = {2000, -2400, -4900}, .at = {1950, -800, 0}, .zoom = 230},
-        {.number = 5, .from = {2000, -2300, 900}, .at = {1900, -700, 4600}, .zoom = 210},
+        {.number = 5, .from = {2000, -2300, -100}, .at = {1900, -700, 4600}, .zoom = 178},
     };
     room.boundaries = {
         {.from = {900, -5210}, .to = {900, -2800}, .left = 2, .right = 3},

@@ -37,9 +37,6 @@ constexpr Finish TIN = {.color = color(140, 140, 132), .gloss = 0.25f};
 constexpr Finish BLACK = {.color = color(5, 5, 6)};
 constexpr Finish LIGHT = {.pattern = Pattern::GLOW, .color = color(226, 236, 240)};
 constexpr Finish EMBERS = {.pattern = Pattern::GLOW, .color = color(150, 84, 34)};
-constexpr Finish FIRE = {.pattern = Pattern::GLOW, .color = color(226, 120, 40)};
-constexpr Finish DIM_FIRE = {.pattern = Pattern::GLOW, .color = color(112, 40, 16)};
-constexpr Finish GLOWING = {.pattern = Pattern::GLOW, .color = color(172, 76, 26)};
 constexpr Finish GREEN = {.pattern = Pattern::GLOW, .color = color(90, 214, 140)};
 constexpr Finish GATE = {.pattern = Pattern::PANELS,
                          .color = color(150, 138, 112),
@@ -262,10 +259,6 @@ void _addBrokenWall(RoomPlan& room) {
         for (const auto& [aside, above, radius] : BROKEN_OUT) {
             bulge(aside, above, radius, 240, BLACK);
         }
-        // The fire behind it
-        bulge(0, -100, 1150, 650, DIM_FIRE);
-        bulge(-90, -160, 900, 760, GLOWING);
-        bulge(60, -240, 680, 850, FIRE);
         // Broken stones hold its edge.
         Dice dice;
         constexpr s32 STONES = 23;

@@ -128,7 +128,7 @@ void _furnish(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_CORRIDOR, .from = {-7080, -2650, -2410}, .at = {380, 970, -2420}, .zoom = 329},
-        {.number = VIEW_SOUTH, .from = {-5980, -1670, 3530}, .at = {-5940, -1000, 470}, .zoom = 321},
+        {.number = VIEW_SOUTH, .from = {-6850, -2300, 2300}, .at = {-5500, -800, -2200}, .zoom = 240},
         {.number = VIEW_NORTH, .from = {-5860, -1990, -2770}, .at = {-5880, 360, 2620}, .zoom = 264},
         {.number = VIEW_ARRIVAL, .from = {-6250, -1750, -1100}, .at = {-5350, -780, 2100}, .zoom = 235},
         {.number = VIEW_CALL,
@@ -167,8 +167,8 @@ void _addArrival(RoomPlan& room) {
         {goesOn(10),
          out,
          he("I saw it through the pane. I had given you up."),
-         she("Darro! You could hardly stand."),
-         he("Somebody has left bandages here. I'm all right."),
+         she("And the pack on the mesa?"),
+         he("Gone. It has cost me some bandages. I'm all\nright."),
          he("The lift is barred from its side. But below\nus lies a reservoir, full to the brim."),
          {.text = "All that water must run off somewhere.\nPerhaps to Saltreach.", .speaker = CAPTION_DARRO},
          she("Then we go down."),

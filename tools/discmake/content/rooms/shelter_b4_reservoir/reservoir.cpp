@@ -210,7 +210,7 @@ void _addSewer(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 2, .from = {-290, -2400, -4450}, .at = {3570, 800, -1450}, .zoom = 290},
-        {.number = 4, .from = {-2280, -2850, -5690}, .at = {610, 1560, 820}, .zoom = 294},
+        {.number = 4, .from = {-1280, -2850, -5690}, .at = {610, 1560, 820}, .zoom = 249},
         {.number = VIEW_OF_CONTROLS, .from = {-300, -2670, -4280}, .at = {-220, 560, 2830}, .zoom = 330},
         {.number = VIEW_AT_CONTROLS,
          .from = {-1500, -1500, 4450},

@@ -125,7 +125,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_BASIN, .from = {-890, -2240, -3290}, .at = {4040, 1650, -3230}, .zoom = 197},
         {.number = 4, .from = {-20, -1890, 710}, .at = {-110, 880, -2860}, .zoom = 299},
-        {.number = VIEW_PAST_HATCH, .from = {1660, -1750, 5780}, .at = {1590, 780, -1030}, .zoom = 330},
+        {.number = VIEW_PAST_HATCH, .from = {1060, -1750, 5780}, .at = {1590, 780, -1030}, .zoom = 237},
         {.number = VIEW_OF_LEDGE, .from = {1490, -2970, 9510}, .at = {1320, 910, 2340}, .zoom = 330},
         {.number = 10, .from = {-7340, -2490, 7700}, .at = {1780, 1560, 7780}, .zoom = 329},
         {.number = 11, .from = {-3540, -3410, 7860}, .at = {-8980, 150, 7790}, .zoom = 305},

@@ -228,7 +228,7 @@ void _addViews(RoomPlan& room) {
     add(VIEW_PASSAGE, {3500, -1700, 750}, {-900, -900, -100}, 320, BROKEN);
     add(VIEW_ARRIVAL, {1500, -1350, -420}, {5600, -780, 260}, 235, ARRIVAL);
     add(VIEW_DARRO_STAYS, {3900, -1500, 330}, {5400, -1020, -130}, 235, BROKEN);
-    add(VIEW_PASSAGE_END, {4400, -1500, 450}, {0, -850, 0}, 260, BROKEN);
+    add(VIEW_PASSAGE_END, {3300, -1500, -800}, {200, -850, 350}, 260, BROKEN);
     constexpr float MIDDLE = 1250;
     room.boundaries = {
         {.from = {WEST, MIDDLE}, .to = {EAST, MIDDLE}, .left = VIEW_DARRO, .right = VIEW_TELEPHONE}};

@@ -86,7 +86,7 @@ std::vector<CaptionText> _flight() {
                  during(_darro("This way!", VIEW_AIMS), SHORT),
                  during(_she("Yrel, come!", VIEW_THEY_COME), LONG),
                  quiet(20, VIEW_PASSAGE),
-                 quiet(LONG, VIEW_PASSAGE),
+                 quiet(170, VIEW_PASSAGE),
                  quiet(LONG, VIEW_PASSAGE_END),
                  during(_she("Through here! Darro?", VIEW_WINDOW), LONG),
                  during(_darro("I'll hold the door. Run!", VIEW_DARRO_STAYS), LONG),

@@ -112,7 +112,7 @@ Figure _yrel() {
                             .tails = 90});
     for (Face& face : figure[PERSON_HEAD].solid) {
         for (Point& at : face.at) {
-            at = at * 1.32f;
+            at = at * 1.12f;
         }
     }
     return figure;
@@ -168,7 +168,7 @@ const Guest _gGuests[] = {
      1.1f},
     {nullptr,
      0,
-     {.at = {275, -150, 250}, .scale = 0.66f},
+     {.at = {285, -60, 250}, .scale = 0.85f},
      _sitting({4, -6, 0}, IN_LAP, IN_LAP),
      _sitting({8, 4, 0}, POINTS, IN_LAP),
      POINTING,

@@ -45,7 +45,8 @@ RoomPlan _r36() {
     std::vector<CaptionCommand> aboutTobrin(3);
     aboutTobrin[2].texts =
         _talk({_officer("You should hear the radio, Mr. President.\nSomebody has been reading since six."),
-               _president("Who?"), _officer("Tobrin. He came out of a freezer, with a list\nunder his coat."),
+               _president("Who?"),
+               _officer("Tobrin. He came up with a list under his coat,\nand a wounded man on his back."),
                _president("What kind of list?"),
                _officer("Forty names. \"Volunteers\", it says. He tells\nwho they were."),
                _president("And who signed it?"), _officer("You did, sir.")},

@@ -258,7 +258,7 @@ RoomPlan _terminalRoom() {
     say(room, CAPTION_MEMO,
         {kesraSays("A memo, with Tobrin's name on it. I should\nread it before I telephone.",
                    {.actionId = THING_TOBRINS_MEMO}),
-         kesraSays("He sees me take it, and says nothing.")});
+         kesraSays("He hears me take it, and types on.")});
     room.captionFiles = {terminal_texts::tobrinsTexts(),
                          terminal_texts::darrosTexts(),
                          {.captions = telephoneCalls(

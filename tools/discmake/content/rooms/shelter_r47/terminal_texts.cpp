@@ -82,15 +82,15 @@ PlanCaptionFile terminal_texts::tobrinsTexts() {
     std::vector<CaptionCommand> file(PLANTS_ARE_QUIET + 1);
     file[TELEPHONE].texts = {
         kesraSays("A telephone, and the line is free. Pell would\nlike to hear of this.")};
-    file[MEETS_HER].texts = told(
-        {_she("Screens. And somebody who reads them."), _he("Who's there?"),
-         _he("Whoa! One knocks, you know."), _he("Kesra. So you got out of the desert."),
-         _he("Take a look at this. All their doors, all\ntheir lamps."),
-         _she("You rule the shelter from here?"),
-         _he("I read along. That was the order: watch, and\nkeep quiet."), _he("So I kept quiet."),
-         _she("And the people in the town?"), _he("I didn't breed anything, Kesra!"),
-         _she("Then help me to end it."), _he("It begins on an island, below us. They called\nit Verdance."),
-         _he("Come. I'll show you the switches.")});
+    file[MEETS_HER].texts = told({_she("Screens. And somebody who reads them."), _he("Who's there?"),
+                                  _he("Whoa! One knocks, you know."), _she("Tobrin? And your fever?"),
+                                  _he("It passed. Take a look at this: all their\ndoors, all their lamps."),
+                                  _she("You rule the shelter from here?"),
+                                  _he("I read along. That was the order: watch, and\nkeep quiet."),
+                                  _he("So I kept quiet."), _she("And the people in the town?"),
+                                  _he("I didn't breed anything, Kesra!"), _she("Then help me to end it."),
+                                  _he("It begins on an island, below us. They called\nit Verdance."),
+                                  _he("Come. I'll show you the switches.")});
     file[AFTER_CONSOLE].texts = told(
         {_he("That was all of it. A child could rule here."),
          _he("Verdance has its own sun, and its own power.\nTwo plants."), _she("And what lives there?"),

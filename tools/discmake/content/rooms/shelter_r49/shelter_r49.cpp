@@ -20,7 +20,7 @@ RoomPlan _r49() {
         {.texts = told({quiet(1, OFFICE_ALL), quiet(1), quiet(90), quiet(50),
                         spoken(CAPTION_OFFICER, "Mr. President? The platform to the island is\nrunning.",
                                OFFICE_ISLAND),
-                        spoken(CAPTION_OFFICER, "A woman from the agency is on it.", OFFICE_LAMP),
+                        spoken(CAPTION_OFFICER, "A woman from the agency is on it.", OFFICE_ISLAND),
                         spoken(CAPTION_PRESIDENT, "Then she will see it before I do.", OFFICE_LAMP)})}};
     return room;
 }

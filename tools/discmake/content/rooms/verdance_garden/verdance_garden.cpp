@@ -256,10 +256,10 @@ const SavedGameContent _gGames(_makeGames);
 /// Behind the wall something hums, and the fans turn. A flash, and what rings after it.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
-    Sound fans = at(46, repeated(6, 260, whoosh(180, 240, 240)));
+    Sound fans = at(34, repeated(6, 260, whoosh(180, 240, 240)));
     fans.loops = true;
     return roomSounds(STAGE_VERDANCE, area::VerdanceGarden,
-                      {{3, at(52, hum(62, 1.5f))},
+                      {{3, at(38, hum(62, 1.5f))},
                        {4, fans},
                        {7, whoosh(400, 2900, 900) + chime(1400, 1300)},
                        {8, at(60, chime(1400, 1800)) + later(300, at(40, chime(1180, 1500)))}});

@@ -266,9 +266,9 @@ const SavedGameContent _gGames(_makeGames);
 /// Waves against the steps, and birds.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
-    Sound waves = at(46, faster(0.8f, splash(900) + later(1400, splash(640))));
+    Sound waves = at(36, faster(0.8f, splash(900) + later(1400, splash(640))));
     waves.loops = true;
-    Sound birds = at(40, whistle(1900, 2300, 160) + later(240, whistle(2600, 2300, 200)) +
+    Sound birds = at(34, whistle(1900, 2300, 160) + later(240, whistle(2600, 2300, 200)) +
                              later(1700, whistle(2500, 2900, 90)) + later(2700, whistle(1700, 1800, 220)));
     birds.loops = true;
     return roomSounds(STAGE_VERDANCE, area::VerdancePavilion, {{5, waves}, {6, birds}});

@@ -182,7 +182,7 @@ void _addViews(RoomPlan& room) {
     changeViewAtZ(room, 3640, 0, 1550, VIEW_CORNER, VIEW_ENTRANCE);
     changeViewAtX(room, 2400, 3640, 6360, VIEW_CORNER, VIEW_NORTH_HALL);
     changeViewAtX(room, 5720, 3640, 6360, VIEW_NORTH_HALL, VIEW_COURT);
-    changeViewAtZ(room, 6000, 6400, 7700, VIEW_RECESS, VIEW_COURT);
+    changeViewAtZ(room, 6360, 6400, 7700, VIEW_RECESS, VIEW_COURT);
     changeViewAtZ(room, 2940, 5720, 8390, VIEW_COURT, VIEW_CROSSING);
     changeViewAtX(room, 9200, 200, 2940, VIEW_CROSSING, VIEW_WING);
     changeViewAtZ(room, 300, 5720, 8390, VIEW_CROSSING, VIEW_SOUTH_HALL);

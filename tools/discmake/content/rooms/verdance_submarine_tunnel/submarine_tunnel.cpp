@@ -355,7 +355,7 @@ const SavedGameContent _gGames(_makeGames);
 /// The lake presses on the glass.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
-    Sound lake = at(44, hum(52, 0.4f) + later(700, whoosh(180, 90, 1200)));
+    Sound lake = at(30, hum(52, 0.4f) + later(700, whoosh(180, 90, 1200)));
     lake.loops = true;
     return roomSounds(STAGE_VERDANCE, area::VerdanceSubmarineTunnel, {{3, lake}});
 });

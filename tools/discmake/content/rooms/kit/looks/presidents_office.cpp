@@ -242,7 +242,7 @@ void _addLights(RoomPlan& room, OfficeHour hour) {
 PlanView officeView(OfficeView view) {
     constexpr PlanView VIEWS[] = {
         {.number = OFFICE_ALL, .from = {-1500, -1850, 1000}, .at = {150, -900, 6300}, .zoom = 240},
-        {.number = OFFICE_VISITOR, .from = {-760, -1560, 7700}, .at = {800, -1130, 4650}, .zoom = 290},
+        {.number = OFFICE_VISITOR, .from = {420, -1480, 6450}, .at = {800, -1130, 4650}, .zoom = 230},
         {.number = OFFICE_PRESIDENT, .from = {640, -1400, 4950}, .at = {40, -1010, 6800}, .zoom = 290},
         {.number = OFFICE_WINDOW, .from = {330, -1530, 8330}, .at = {140, -1130, 5500}, .zoom = 230},
         {.number = OFFICE_BOTH, .from = {-2900, -1450, 5300}, .at = {350, -950, 5700}, .zoom = 250},
