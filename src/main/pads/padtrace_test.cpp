@@ -1,11 +1,13 @@
 #include "main/pads/padtrace.h"
 
+#include "dbgserver/dbgserver.h"
 #include "main/frame/display.h"
 #include "main/frame/loop_fixture.h"
 #include "main/memory/random.h"
 #include "main/pads/pad.h"
 #include "main/pads/pad_fixture.h"
 #include "platform/sdl3_common/pacing.h"
+#include "vantic/debug_server.h"
 #include "vantic/pads.h"
 
 #include <filesystem>
@@ -179,6 +181,17 @@ TEST_F(PadReplay, ARecordedRunComesOutTheSameInEveryFrame) {
     const std::vector<Shot> idle = play({}, FRAMES);
     EXPECT_NE(idle.back().random, replayed.back().random);
     EXPECT_NE(idle.back().picture, replayed.back().picture);
+}
+
+TEST_F(PadReplay, WhatTheDebugServerPressesIsRecorded) {
+    constexpr s32 FRAMES = 30;
+    ASSERT_GT(Vantic_DebugServer(0), 0);
+    ASSERT_EQ(dbgserver::QueueInput(0, PAD_CROSS, 20), 1);
+    const std::vector<Shot> recorded = play({{"CY2_PAD_RECORD", path("pressed")}}, FRAMES + 1);
+    Vantic_DebugServerStop();
+    const std::vector<Shot> replayed = play({{"CY2_PAD_REPLAY", path("pressed")}}, FRAMES);
+    EXPECT_TRUE(std::equal(replayed.begin(), replayed.end(), recorded.begin()));
+    EXPECT_NE(replayed.back().random, play({}, FRAMES).back().random);
 }
 
 TEST_F(PadReplay, EveryFaultEndsTheProgram) {

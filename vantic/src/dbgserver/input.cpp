@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstring>
 
 namespace dbgserver {
 namespace {
@@ -43,11 +42,6 @@ PadFrame _padFrame(s32 kind, u16 buttons) {
 void _hold(u32 port, u16 buttons) {
     const PadFrame frame = _padFrame(Vantic_PadsSetKind(port, 0, 0), buttons);
     Vantic_PadsSet(port, frame.data(), PAD_FRAME_BYTES);
-    // The game reads its own buffer, which this blank has filled already.
-    if (pad_buffers[port] && pad_buffer_lens[port] > 0) {
-        std::memcpy(pad_buffers[port], frame.data(),
-                    static_cast<size_t>(std::min(pad_buffer_lens[port], PAD_FRAME_BYTES)));
-    }
 }
 
 } // namespace
@@ -71,6 +65,7 @@ bool HasInput() {
 }
 
 void ClearInput() {
+    Vantic_PadsPoll();
     for (u32 port = 0; port < INPUT_PORTS; port++) {
         g_input_fifo[port].count = 0;
         _hold(port, 0);
@@ -78,6 +73,10 @@ void ClearInput() {
 }
 
 void PlayInput() {
+    if (!HasInput()) {
+        return;
+    }
+    Vantic_PadsPoll(); // for the port without any
     for (u32 port = 0; port < INPUT_PORTS; port++) {
         InputFifo& fifo = g_input_fifo[port];
         if (fifo.count == 0) {

@@ -25,9 +25,7 @@ s32 last_vsync_count;
 s32 seen;
 u8 in_irq;
 
-// Every caller reads the same frames during one blank.
 void _receivePads() {
-    pads_sampled = 0;
     for (s32 port = 0; port < 2; port++) {
         u8* buffer = pad_buffers[port];
         s32 length = pad_buffer_lens[port];
@@ -63,10 +61,11 @@ void Vantic_PollInterrupts() {
     u32 blanks = static_cast<u32>(count) - static_cast<u32>(seen);
     seen = count;
     for (blanks = std::min(blanks, MAX_BLANKS_AT_ONCE); blanks > 0; blanks--) {
-        _receivePads();
+        pads_sampled = 0; // every caller reads the same frames during one blank
         if (g_VanticVsyncCb) {
-            g_VanticVsyncCb();
+            g_VanticVsyncCb(); // may press buttons: they count, and are recorded, as a player's
         }
+        _receivePads();
         Vantic_KernelVBlank();
     }
     Vantic_CdPump();
