@@ -36,7 +36,7 @@ struct EquipmentWeaponLoad {
 struct McSaveState {
     s16 saveChecksum;
     s16 saveChecksumComplement;
-    GameLocationKey location;
+    GameLocationKey location; // where she shall be; what is loaded: GameSession::location
     u16 playTime; // minutes
     s8 clearCount;
     s8 gameMode;

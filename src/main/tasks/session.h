@@ -16,7 +16,7 @@ constexpr u8 GAME_SESSION_RESTART_PRESERVE_DISPLAY = 3;
 constexpr u8 GAME_SESSION_RESTART_ENDING = 255;
 
 struct GameSession {
-    GameLocationKey location;
+    GameLocationKey location; // what is loaded; where she shall be: McSaveState::location
     Task* ptrSlots[16];
 
     u8 eventState; // non-zero while an event runs

@@ -66,7 +66,7 @@ struct Task {
     const TaskMessageEntry* msgTable;
     u8 bodyKind;
     u8 priority; // lower runs earlier
-    s16 killCountdown;
+    s16 killCountdown; // counts down once it is killed; before, it is free for the task's own use
     TaskBody extra;
     s32 state; // index into the owner's table of state functions
     TaskSpawnArg spawnArg1;
