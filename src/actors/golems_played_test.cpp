@@ -18,7 +18,7 @@ using namespace golem;
 
 struct Place {
     const char* name;
-    const char* start; // stage, area, view, room state, warp, variant
+    GameLocationKey start;
     s32 crossing[2];
     s32 golems;
     bool isUnseen = false;
@@ -94,13 +94,33 @@ TEST_P(GolemsPlayed, FightAndLieThereForGood) {
     EXPECT_TRUE(enemies().empty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Rooms, GolemsPlayed,
-                         testing::Values(Place{"NorthWalkway", "4,30,5,1,2,21", {2050, 4000}, 2},
-                                         Place{"SouthWalkway", "4,28,2,1,1,21", {2050, -4000}, 1},
-                                         Place{"Cafeteria", "1,4,2,4,1,7", {0, 400}, 1},
-                                         Place{"Mesa", "4,1,2,1,1,7", {6000, 5000}, 2},
-                                         Place{"Knight", "4,32,2,1,1,7", {2500, 4500}, 1, true},
-                                         Place{"Bishop", "4,32,2,1,1,21", {2500, 4500}, 1, true}),
-                         [](const auto& place) { return std::string(place.param.name); });
+INSTANTIATE_TEST_SUITE_P(
+    Rooms, GolemsPlayed,
+    testing::Values(
+        Place{"NorthWalkway",
+              placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                      {.view = 5, .warp = 2, .variant = 21}),
+              {2050, 4000},
+              2},
+        Place{"SouthWalkway",
+              placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2, .variant = 21}),
+              {2050, -4000},
+              1},
+        Place{"Cafeteria",
+              placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2, .roomState = 4, .variant = 7}),
+              {0, 400},
+              1},
+        Place{"Mesa", placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = 7}), {6000, 5000}, 2},
+        Place{"Knight",
+              placeIn(STAGE_SHELTER, area::ShelterB2BreedingRoom, {.view = 2, .variant = 7}),
+              {2500, 4500},
+              1,
+              true},
+        Place{"Bishop",
+              placeIn(STAGE_SHELTER, area::ShelterB2BreedingRoom, {.view = 2, .variant = 21}),
+              {2500, 4500},
+              1,
+              true}),
+    [](const auto& place) { return std::string(place.param.name); });
 
 } // namespace

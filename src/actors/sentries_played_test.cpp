@@ -12,7 +12,7 @@ namespace {
 
 class SentriesPlayed : public PlayerTest {
 protected:
-    void begin(const char* start) {
+    void begin(const GameLocationKey& start) {
         startProgramWithBothDiscs();
         newGame(start);
         crossing[0] = 2050;
@@ -23,7 +23,8 @@ protected:
 
 /// One lurks, one hangs from the ceiling, and others creep between them.
 TEST_F(SentriesPlayed, MadChasersAreShotAndGone) {
-    begin("4,30,5,1,2,11");
+    begin(placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                  {.view = 5, .warp = 2, .variant = 11}));
     ASSERT_EQ(enemies().size(), 5u);
     crossing[1] = 4000; // close by, her shots hit a stranger's trunk, which bears them all
     inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, 150);
@@ -38,7 +39,7 @@ TEST_F(SentriesPlayed, MadChasersAreShotAndGone) {
 }
 
 TEST_F(SentriesPlayed, WatchersFindHerOnHerWay) {
-    begin("4,28,2,1,1,1");
+    begin(placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2}));
     ASSERT_EQ(enemies().size(), 8u);
     EXPECT_TRUE(goTo(1000, -3946));
     goTo(2050, -2000);

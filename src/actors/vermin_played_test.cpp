@@ -13,7 +13,7 @@ namespace {
 
 struct Place {
     const char* name;
-    const char* start; // stage, area, view, room state, warp, variant
+    GameLocationKey start;
     s32 crossing[2];
     size_t creatures;
 };
@@ -57,27 +57,87 @@ TEST_P(VerminInWalkway, AreShotAndGone) {
 
 INSTANTIATE_TEST_SUITE_P(
     Rooms, VerminPlayed,
-    testing::Values(Place{"CaterpillarsAtTheForkedRoad", "1,9,1,1,1,4", {0, 0}, 4},
-                    Place{"MaggotsAtTheForkedRoad", "1,9,1,1,1,13", {0, 0}, 4},
-                    Place{"ScorpionsAtTheForkedRoad", "1,9,1,1,1,12", {0, 0}, 6},
-                    Place{"BatsAtTheForkedRoad", "1,9,1,1,1,14", {0, 0}, 6},
-                    Place{"BoneSucklersInTheCafeteria", "1,4,2,4,1,5", {0, 400}, 5},
-                    Place{"BloodSucklersInTheObservatory", "1,10,2,1,2,14", {-1200, -3900}, 2},
-                    Place{"MindSucklersAtTheForkedRoad", "1,9,1,1,1,15", {0, 0}, 2},
-                    Place{"CrawlersAtTheForkedRoad", "1,9,1,1,1,21", {0, 0}, 2},
-                    Place{"SlouchAndCreeperAtTheForkedRoad", "1,9,1,1,1,22", {0, 0}, 2},
-                    Place{"CreepersInTheSouthWalkway", "4,28,2,1,1,3", {2050, -4000}, 4},
-                    Place{"MindSucklersOnTheMesa", "4,1,2,1,1,3", {6000, 4000}, 6},
-                    Place{"ScorpionsOnTheMesa", "4,1,2,1,1,4", {5000, 3000}, 6},
-                    Place{"ScorpionsAndBatsOnTheMesa", "4,1,2,1,1,11", {6000, 4000}, 6},
-                    Place{"MossbacksAtTheFountain", "1,8,1,1,1,2", {2400, -3000}, 2},
-                    Place{"BruteMossbacksInTheSouthWalkway", "4,28,2,1,1,2", {2050, 0}, 3},
-                    Place{"MossbackInTheNorthWalkway", "4,30,5,1,2,4", {2050, 0}, 4},
-                    Place{"DiversInTheMainCorridor", "4,33,2,1,1,1", {0, -10000}, 3},
-                    Place{"ScavengersOnTheMesa", "4,1,2,1,1,2", {6000, 4000}, 4}),
+    testing::Values(
+        Place{"CaterpillarsAtTheForkedRoad",
+              placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 4}),
+              {0, 0},
+              4},
+        Place{"MaggotsAtTheForkedRoad",
+              placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 13}),
+              {0, 0},
+              4},
+        Place{"ScorpionsAtTheForkedRoad",
+              placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 12}),
+              {0, 0},
+              6},
+        Place{"BatsAtTheForkedRoad",
+              placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 14}),
+              {0, 0},
+              6},
+        Place{"BoneSucklersInTheCafeteria",
+              placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2, .roomState = 4, .variant = 5}),
+              {0, 400},
+              5},
+        Place{"BloodSucklersInTheObservatory",
+              placeIn(STAGE_MERIDANE, area::MeridaneObservatory, {.view = 2, .warp = 2, .variant = 14}),
+              {-1200, -3900},
+              2},
+        Place{"MindSucklersAtTheForkedRoad",
+              placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 15}),
+              {0, 0},
+              2},
+        Place{"CrawlersAtTheForkedRoad",
+              placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 21}),
+              {0, 0},
+              2},
+        Place{"SlouchAndCreeperAtTheForkedRoad",
+              placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.variant = 22}),
+              {0, 0},
+              2},
+        Place{"CreepersInTheSouthWalkway",
+              placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2, .variant = 3}),
+              {2050, -4000},
+              4},
+        Place{"MindSucklersOnTheMesa",
+              placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = 3}),
+              {6000, 4000},
+              6},
+        Place{"ScorpionsOnTheMesa",
+              placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = 4}),
+              {5000, 3000},
+              6},
+        Place{"ScorpionsAndBatsOnTheMesa",
+              placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = 11}),
+              {6000, 4000},
+              6},
+        Place{"MossbacksAtTheFountain",
+              placeIn(STAGE_MERIDANE, area::MeridaneFountain, {.variant = 2}),
+              {2400, -3000},
+              2},
+        Place{"BruteMossbacksInTheSouthWalkway",
+              placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2, .variant = 2}),
+              {2050, 0},
+              3},
+        Place{"MossbackInTheNorthWalkway",
+              placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                      {.view = 5, .warp = 2, .variant = 4}),
+              {2050, 0},
+              4},
+        Place{"DiversInTheMainCorridor",
+              placeIn(STAGE_SHELTER, area::ShelterB2MainCorridor, {.view = 2}),
+              {0, -10000},
+              3},
+        Place{"ScavengersOnTheMesa",
+              placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = 2}),
+              {6000, 4000},
+              4}),
     _nameOf);
 INSTANTIATE_TEST_SUITE_P(Rooms, VerminInWalkway,
-                         testing::Values(Place{"SlouchesInTheNorthWalkway", "4,30,5,1,2,3", {2050, 0}, 5}),
+                         testing::Values(Place{"SlouchesInTheNorthWalkway",
+                                               placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                                                       {.view = 5, .warp = 2, .variant = 3}),
+                                               {2050, 0},
+                                               5}),
                          _nameOf);
 
 class HangingCaterpillars : public PlayerTest {};
@@ -86,7 +146,7 @@ class HangingCaterpillars : public PlayerTest {};
 TEST_F(HangingCaterpillars, AreShotDown) {
     constexpr size_t THIRD = 3;
     startProgramWithBothDiscs();
-    newGame("4,28,2,1,1,11");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2, .variant = 11}));
     ASSERT_EQ(enemies().size(), 5);
     Enemy* const hanging = enemies()[THIRD];
     const s32& height = rootOf(hanging->task).coord.t[1];

@@ -44,7 +44,7 @@ TEST_F(CloseFight, TheRagingStrangerLeavesHerTimeToReload) {
     constexpr s32 KEY_GIVEN = 1, FIVE_SECONDS = 150;
     constexpr s16 RAGES_BELOW = 175;
     startProgram();
-    newGame("1,7,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, KEY_GIVEN);
     enter(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2}));
     ASSERT_TRUE(holdUntil(0, mayWalk));

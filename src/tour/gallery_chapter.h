@@ -45,7 +45,7 @@ private: // its steps
             return isAt(area::BrinShootingGallery) && gDisplayState.displayOwner && gGameSession->uiOpen;
         };
         if (!hasWon) {
-            beginGame("");
+            beginGame();
             return;
         }
         if (!gMcSaveData[0].state.saveNumber) {

@@ -117,6 +117,14 @@ u16 _buttonTowards(s32 aside, u16 before) {
 
 } // namespace
 
+std::string startLocation(const GameLocationKey& place) {
+    std::string text;
+    for (const u8 part : {place.stage, place.area, place.view, place.roomState, place.warp, place.variant}) {
+        text += (text.empty() ? "" : ",") + std::to_string(part);
+    }
+    return text;
+}
+
 OwnArrays::OwnArrays(const std::string& discs) {
     CyDisc* const disc = cyDiscOpen((discs + "/disc1.cue").c_str());
     EXPECT_GE(cyAssetsLoad(disc), 0);
@@ -171,13 +179,13 @@ bool PlayerTest::continueGame(const char* savedGame) {
     return pressUntil(PAD_CROSS, _isThere);
 }
 
-void PlayerTest::beginGame(const char* start) {
-    envSet("CY2_START_LOCATION", start);
+void PlayerTest::beginGame(const GameLocationKey& start) {
+    envSet("CY2_START_LOCATION", start.stage ? startLocation(start).c_str() : "");
     press(PAD_CROSS);
     ASSERT_TRUE(holdUntil(0, [] { return gGameSession->viewReady != 0; }));
 }
 
-void PlayerTest::newGame(const char* start) {
+void PlayerTest::newGame(const GameLocationKey& start) {
     beginGame(start);
     ASSERT_TRUE(holdUntil(0, mayWalk));
     hold(0, 30);

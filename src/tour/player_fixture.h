@@ -6,8 +6,10 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/disc/disc_fixture.h"
+#include "main/memory/place_in.h"
 #include "main/pads/pad.h"
 #include "main/saves/memcard_fixture.h"
+#include "stages/areas.h"
 #include "tour/heard_log_fixture.h"
 
 #include <map>
@@ -17,6 +19,9 @@
 struct OwnArrays {
     explicit OwnArrays(const std::string& discs = ownDisc());
 };
+
+/// As CY2_START_LOCATION has it.
+std::string startLocation(const GameLocationKey& place);
 
 /// For programs that make pictures; a test says so by watch().
 inline bool gIsEveryPlayerWatched = false;
@@ -33,13 +38,14 @@ protected:
     void startProgram();
     /// The same, with the second disc at hand.
     void startProgramWithBothDiscs();
-    /// From there into the room of `start`: stage, area, view, room state, warp, variant.
-    void newGame(const char* start = "1,7,1,1,1,1");
+    /// From there into a room.
+    void newGame(const GameLocationKey& start = placeIn(STAGE_MERIDANE, area::MeridaneHallway));
     /// From the start with a saved game of our own, by its name, until she is there; false when there is
     /// none.
     bool continueGame(const char* savedGame);
-    /// The same where a scene has her at once: until the room is seen.
-    void beginGame(const char* start);
+    /// The same where a scene has her at once: until the room is seen. Without a room: where the story
+    /// begins.
+    void beginGame(const GameLocationKey& start = {});
     /// From the room where she is into another, the way that scenes take, until she is seen there.
     void enter(const GameLocationKey& place);
     /// The same, and past the scene that begins there. False when the game has gone on from there by itself.

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* HALLWAY = "1,7,1,1,1,1";
+constexpr GameLocationKey HALLWAY = placeIn(STAGE_MERIDANE, area::MeridaneHallway);
 constexpr s32 TEN_SECONDS = 300; // frames of a room
 
 class Fight : public PlayerTest {
@@ -40,7 +40,7 @@ private:
 [[noreturn]] void _play(const std::string& output, const PadSettings::Values& settings, s32 frames) {
     std::freopen(output.c_str(), "w", stderr);
     envSet("CY2_TRACE", "state");
-    envSet("CY2_START_LOCATION", HALLWAY);
+    envSet("CY2_START_LOCATION", startLocation(HALLWAY).c_str());
     gPacing.raster_is_virtual = true;
     const PadSettings set(settings);
     if (frames) {

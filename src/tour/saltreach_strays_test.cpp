@@ -19,7 +19,7 @@ protected:
 } // namespace
 
 TEST_F(SaltreachStrays, GetsBackIntoTheTowersCourt) {
-    newGame("2,30,1,1,2,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6, {.warp = 2}));
     gameFlagSetNibble(GAME_FLAG_MOTEL_ROOM_6_TOWER_EXIT_TRIED, 1);
     ASSERT_TRUE(goBy({SaltreachWaterTower, SaltreachBreezeway, SaltreachWaterTower}));
     ASSERT_TRUE(goBy({SaltreachMotelRoom6, SaltreachWaterTower})) << "before the run";
@@ -40,7 +40,7 @@ TEST_F(SaltreachStrays, GetsBackIntoTheTowersCourt) {
 }
 
 TEST_F(SaltreachStrays, ComesBackToDunmo) {
-    newGame("2,26,5,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachJunkYard, {.view = 5}));
     gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_JUNK_YARD);
     ASSERT_TRUE(isShut(SaltreachTrailerCoach));
     ASSERT_TRUE(goBy({SaltreachTrailerCoach, SaltreachJunkYard})) << "before he has told anything";
@@ -67,7 +67,7 @@ TEST_F(SaltreachStrays, MeetsOthersOnceTheStoryHasMovedThem) {
         placeIn(STAGE_SALTREACH_NIGHT, SaltreachMotelBalcony),
         placeIn(STAGE_SALTREACH_NIGHT, SaltreachWaterHole, {.variant = 2}),
     };
-    newGame("2,26,5,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachJunkYard, {.view = 5}));
     gameFlagSetNibble(GAME_FLAG_BREEZEWAY_EVENT_SEEN, 1);
     gameFlagSetNibble(GAME_FLAG_WATER_TOWER_PROGRESS, water_tower::RUN_MADE);
     gameFlagSetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE, water_tower::BLOCK_STAYS_OUT);
@@ -85,7 +85,7 @@ TEST_F(SaltreachStrays, MeetsOthersOnceTheStoryHasMovedThem) {
 
 TEST_F(SaltreachStrays, GetsPastTheLiftInEachPosition) {
     constexpr GameLocationKey FROM_BREEZEWAY = placeIn(STAGE_SALTREACH, SaltreachFactory, {.view = 10});
-    newGame("2,23,10,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachFactory, {.view = 10}));
     for (const s32 position : {0, 1, 2, 3}) {
         SCOPED_TRACE(position);
         gameFlagSetNibble(GAME_FLAG_FACTORY_LIFT_POSITION, position);

@@ -10,7 +10,7 @@
 
 ContactMenu::ContactMenu() {
     startProgram();
-    newGame("1,8,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
     // In the program it goes by itself: with the player's button, or the caption that leads to a screen.
     gGameSession->hideHud = 1;
     hold(0, 2);

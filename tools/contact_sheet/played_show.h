@@ -4,7 +4,7 @@
 //     public:
 //         void play() {
 //             startProgram();
-//             newGame("1,19,6,1,1,1");
+//             newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 6}));
 //             look();
 //             ...
 //         }

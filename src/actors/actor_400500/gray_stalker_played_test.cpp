@@ -39,7 +39,8 @@ class GrayStalkerScene : public GrayStalkerPlayed, public testing::WithParamInte
 
 TEST_P(GrayStalkerScene, CanBeBeatenAfterwards) {
     startProgramWithBothDiscs();
-    newGame("2,38,2,6,1,1"); // by the water hole's door
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachUnderpass,
+                    {.view = 2, .roomState = 6})); // by the water hole's door
     ASSERT_EQ(gray().state, PLAYS_SCENE);
     goTo(16500, -3600);
     const bool isQuick = GetParam();

@@ -63,7 +63,8 @@ TEST_F(ZebraStalkerPlayed, ComesOverTheWallIntoTheWater) {
 TEST_F(ZebraStalkerPlayed, ClimbsToTheCeilingOfTheElevatorHall) {
     constexpr s32 TIMES = 500; // mostly a few are enough
     startProgramWithBothDiscs();
-    newGame("4,9,3,1,2,2"); // by the corridor's door
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall,
+                    {.view = 3, .warp = 2, .variant = 2})); // by the corridor's door
     EXPECT_EQ(enemies().size(), 2u);
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-2600, 0);

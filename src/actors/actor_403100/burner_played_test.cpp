@@ -47,7 +47,7 @@ protected:
     /// Past the scene in which it comes.
     void begin() {
         startProgramWithBothDiscs();
-        newGame("3,30,1,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6));
         enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
                       {.view = 5, .roomState = 2, .variant = 2}));
         ASSERT_TRUE(burner()) << "it isn't there";

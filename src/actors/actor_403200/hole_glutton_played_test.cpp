@@ -18,7 +18,7 @@ protected:
     /// The fight alone, without its scenes.
     void begin() {
         startProgramWithBothDiscs();
-        newGame("4,39,24,1,3,10");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB3DumpingHole, {.view = 24, .warp = 3, .variant = 10}));
         ASSERT_TRUE(holdUntil(0, [] { return it() != nullptr; }));
         tell(5);
         hold(0, 3);

@@ -18,7 +18,7 @@ protected:
 TEST_F(IvoryStalkerPlayed, HuntsHerThroughItsPassage) {
     constexpr s32 CEILING = -2500, WEST = -100, SOUTH = 1900, BEND_EAST = 3150, BEND_NORTH = 4950;
     startProgramWithBothDiscs();
-    beginGame("4,8,2,1,1,1"); // by the cavern's door
+    beginGame(placeIn(STAGE_SHELTER, area::MineSecretPassage, {.view = 2})); // by the cavern's door
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     EXPECT_FALSE(sceneIsBattleActive());
     EXPECT_TRUE(holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; }));

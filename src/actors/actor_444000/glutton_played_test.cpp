@@ -23,7 +23,8 @@ class IncineratorGlutton : public GluttonFighter {
 protected:
     IncineratorGlutton() {
         startProgramWithBothDiscs();
-        newGame("4,40,2,1,3,10");
+        newGame(
+            placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 10}));
     }
 
     static const s32* itsPlace() { return rootOf(it()).coord.t; }

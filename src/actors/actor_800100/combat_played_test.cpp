@@ -28,7 +28,7 @@ protected:
 
 TEST_F(DarroAmongRats, KillsThemWithEachWeapon) {
     startProgram();
-    newGame("1,1,1,1,1,2");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneSquare, {.variant = 2}));
     TestCompanion::join();
     for (s8 variant = 1; variant < COMPANION_SOLDIER_VARIANTS; variant++) {
         SCOPED_TRACE(s32{variant});

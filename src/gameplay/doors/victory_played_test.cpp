@@ -85,7 +85,7 @@ TEST_F(VictoryPlayed, IsToldOnTheWayOutWhereThatIsNoDoor) {
          }},
     };
     startProgramWithBothDiscs();
-    newGame("4,9,2,1,1,1");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 2}));
     for (const auto& [name, leave] : WAYS) {
         SCOPED_TRACE(name);
         const s32 exp = gPlayerStatus.exp;

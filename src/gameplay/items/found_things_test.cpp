@@ -34,7 +34,7 @@ protected:
 TEST_F(FoundThings, OnTheSquareSheTakesStoresAndFindsThem) {
     const InventoryItemRange& BOX = gInventoryContainerRanges[1];
     startProgram();
-    newGame("1,1,1,1,1,2");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneSquare, {.variant = 2}));
     EXPECT_TRUE(goTo(1700, -3600));
     EXPECT_TRUE(goTo(5400, -3600));
     EXPECT_TRUE(goTo(6000, -3600, 0));
@@ -71,7 +71,7 @@ TEST_F(FoundThings, OnTheSquareSheTakesStoresAndFindsThem) {
 
 TEST_F(FoundThings, AtTheFountainTheyLieOnTheBenches) {
     startProgram();
-    newGame("1,8,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
     for (const auto& [x, itemId] : {std::pair<s32, s32>{5300, INVENTORY_ITEM_SKULL_CRYSTAL},
                                     {3800, INVENTORY_ITEM_RIFLE_CLIP_HOLDER},
                                     {2300, INVENTORY_ITEM_FLARE}}) {

@@ -244,7 +244,7 @@ protected:
 
 TEST_F(MapInTheGame, SelectShowsItAndTheRoomsTexturesComeBack) {
     startProgram();
-    newGame("1,8,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
     std::vector<u16> own(128 * 256);
     for (size_t i = 0; i != own.size(); i++) {
         own[i] = static_cast<u16>(i * 7 + 1);

@@ -31,7 +31,7 @@ protected:
     Menus() {
         watch();
         startProgram();
-        newGame("1,8,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
         hold(0, 600); // until she stands as she does for good
     }
 

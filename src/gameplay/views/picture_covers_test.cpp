@@ -49,7 +49,7 @@ protected:
 /// Menus, movies and other rooms use the same video memory.
 TEST_F(PictureCoversPlayed, AreThereAgainWhateverCameBetween) {
     startProgram();
-    newGame("1,19,6,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 6}));
     expectWhole("in the car park");
     press(PAD_START);
     ASSERT_TRUE(holdUntil(0, [] { return gGameSession->uiOpen != 0; }));

@@ -50,7 +50,7 @@ protected:
 
 TEST_F(CavernPlayed, TheBeastIsBeatenTwice) {
     startProgramWithBothDiscs();
-    beginGame("4,2,2,1,1,1");
+    beginGame(placeIn(STAGE_SHELTER, area::MineCavern, {.view = 2}));
     EXPECT_TRUE(pressUntil(PAD_CROSS, isInBattle));
     EXPECT_EQ(chaser()->hpMax, 500);
     pushIntoRidge();
@@ -74,7 +74,7 @@ TEST_F(CavernPlayed, TheFarDoorWantsPower) {
     constexpr s32 SWITCH = 1, FUSE = 6;
     const auto isBlown = [] { return gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_FAR_DOOR_TRIED) != 0; };
     startProgramWithBothDiscs();
-    newGame("4,2,2,2,1,4");
+    newGame(placeIn(STAGE_SHELTER, area::MineCavern, {.view = 2, .roomState = 2, .variant = 4}));
     gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, 1);
     EXPECT_TRUE(isShut(area::MineSecretPassage));
     EXPECT_TRUE(useCaption(SWITCH));

@@ -18,7 +18,7 @@ class ForkedTunnel : public Guide<Reader<PlayerTest>> {
 protected:
     ForkedTunnel() {
         startProgramWithBothDiscs();
-        newGame("4,7,3,1,1,1");
+        newGame(placeIn(STAGE_SHELTER, area::MineForkedTunnel, {.view = 3}));
     }
     static bool hasThrown() { return gameFlagGetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED); }
     static bool isQuestion() { return capIsBusy(); }

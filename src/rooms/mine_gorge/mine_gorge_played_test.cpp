@@ -13,7 +13,7 @@ class GorgePlayed : public KeyItemUser<PlayerTest> {};
 
 TEST_F(GorgePlayed, TheBoardLeadsAcross) {
     startProgramWithBothDiscs();
-    newGame("4,5,2,1,1,5"); // nobody is there
+    newGame(placeIn(STAGE_SHELTER, area::MineGorge, {.view = 2, .variant = 5})); // nobody is there
     inventorySetCollectedBit(OAK_BOARD);
     EXPECT_FALSE(goTo(WEST_SIDE, BOARD_Z)) << "it is too wide";
     EXPECT_TRUE(goTo(FAR_FROM_IT, BOARD_Z));

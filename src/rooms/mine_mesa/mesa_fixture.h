@@ -32,7 +32,8 @@ protected:
 private:
     void arriveAfter(std::initializer_list<s32> flags) {
         startProgramWithBothDiscs();
-        newGame("4,9,7,1,4,1"); // in the elevator hall, where no scene begins by itself
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall,
+                        {.view = 7, .warp = 4})); // in the elevator hall, where no scene begins by itself
         for (const s32 flag : flags) {
             gameFlagSetNibble(flag, 1);
         }

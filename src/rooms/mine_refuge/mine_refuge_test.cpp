@@ -36,7 +36,7 @@ class Refuge : public PanelPad<Guide<Reader<PlayerTest>>> {
 protected:
     Refuge() {
         startProgramWithBothDiscs();
-        newGame("4,6,2,1,1,1");
+        newGame(placeIn(STAGE_SHELTER, area::MineRefuge, {.view = 2}));
     }
     static u8 view() { return gMcSaveData[0].state.location.view; }
     static bool isPanelOpen() { return view() == VIEW_PANEL; }

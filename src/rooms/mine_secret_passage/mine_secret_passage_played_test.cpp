@@ -16,7 +16,7 @@ class SecretPassagePlayed : public PlayerTest {};
 
 TEST_F(SecretPassagePlayed, LeadsToTheShelter) {
     startProgramWithBothDiscs();
-    beginGame("4,8,2,1,1,20"); // nobody is there
+    beginGame(placeIn(STAGE_SHELTER, area::MineSecretPassage, {.view = 2, .variant = 20})); // nobody is there
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     EXPECT_TRUE(goTo(1500, 3400));
     EXPECT_TRUE(goTo(17050, 3400));

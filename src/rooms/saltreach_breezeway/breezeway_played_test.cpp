@@ -26,7 +26,7 @@ protected:
 
 TEST_F(BreezewayPlayed, AChaserComesOverTheWall) {
     startProgramWithBothDiscs();
-    newGame("2,22,1,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachBreezeway));
     EXPECT_TRUE(goTo(10500, 2200));
     EXPECT_TRUE(goTo(15200, 2200));
     EXPECT_TRUE(holdUntil(PAD_UP, isEvent));
@@ -44,7 +44,7 @@ TEST_F(BreezewayPlayed, AChaserComesOverTheWall) {
 
 TEST_F(BreezewayPlayed, SheFishesTheKeyOut) {
     startProgramWithBothDiscs();
-    newGame("2,22,4,1,2,2");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachBreezeway, {.view = 4, .warp = 2, .variant = 2}));
     gameFlagSetNibble(GAME_FLAG_BREEZEWAY_EVENT_SEEN, 1);
     inventorySetCollectedBit(MAGNET);
     ASSERT_TRUE(goTo(17400, 3750) && turnTo(FACING_EAST));

@@ -52,7 +52,7 @@ protected:
 
 TEST_F(DilapidatedHousePlayed, TheGolemIsFoughtAndTheNightBegins) {
     startProgramWithBothDiscs();
-    newGame("2,9,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}));
     ASSERT_TRUE(golem());
     EXPECT_FALSE(sceneIsBattleActive());
     comeIn(PAD_START);
@@ -84,7 +84,7 @@ TEST_F(DilapidatedHousePlayed, TheGolemIsFoughtAndTheNightBegins) {
 /// Nobody presses anything but to read the fight's result.
 TEST_F(DilapidatedHousePlayed, BothScenesAreWatched) {
     startProgramWithBothDiscs();
-    newGame("2,9,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}));
     mayBeUnseen = true;
     comeIn(0);
     gPlayerStatus.hp = gPlayerStatus.hpMax = 999;

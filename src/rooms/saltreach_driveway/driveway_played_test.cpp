@@ -34,7 +34,7 @@ protected:
 
 TEST_F(DrivewayPlayed, BatsComeFirstAndARopeLeadsDown) {
     startProgramWithBothDiscs();
-    newGame("2,25,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachDriveway, {.view = 2}));
     tryShaft();
     EXPECT_TRUE(pressUntil(PAD_CROSS, isInBattle));
     EXPECT_TRUE(fight());
@@ -55,7 +55,7 @@ TEST_F(DrivewayPlayed, BatsComeFirstAndARopeLeadsDown) {
 
 TEST_F(DrivewayPlayed, ChasersWaitByNight) {
     startProgramWithBothDiscs();
-    newGame("3,25,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachDriveway, {.view = 2}));
     EXPECT_TRUE(approachUntil([] { return sceneIsBattleActive() != 0; })) << "they hide for ever";
     EXPECT_TRUE(fight());
 }

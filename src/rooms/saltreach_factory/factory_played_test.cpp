@@ -46,7 +46,7 @@ TEST_F(FactoryPlayed, ThePanelMovesTheLiftFromEachPosition) {
                   {DOWN, 1},        {DOWN, 1, false}, {TURN, 1}, {UP, 3},        {TURN, 2}, {DOWN, 0}};
     constexpr s32 SHORTEST = 60, SKIPPED = 40;
     startProgramWithBothDiscs();
-    newGame("2,23,9,1,2,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachFactory, {.view = 9, .warp = 2}));
     gameFlagSetNibble(GAME_FLAG_FACTORY_POWER_ON, 1);
     gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
     ASSERT_TRUE(goTo(900, 680) && turnTo(FACING_WEST));
@@ -86,7 +86,7 @@ TEST_F(FactoryPlayed, TheLiftLeavesAWayRoundIt) {
     constexpr Post ROUND[] = {{2000, 9250}, {5000, 9250}, {5050, 5000}},
                    BESIDE[] = {{1600, 5350}, {5050, 5000}};
     startProgramWithBothDiscs();
-    newGame("2,23,10,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachFactory, {.view = 10}));
     for (const s32 left : {0, 1, 2, 3}) {
         SCOPED_TRACE(testing::Message() << "position " << left);
         gameFlagSetNibble(GAME_FLAG_FACTORY_LIFT_POSITION, left);
@@ -127,7 +127,7 @@ TEST_F(FactoryPlayed, BraskKnowsTheWay) {
          {7940, 1590}},
     };
     startProgramWithBothDiscs();
-    newGame("2,23,9,1,2,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachFactory, {.view = 9, .warp = 2}));
     gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
     for (const auto& [from, schedule, hers, his] : WAYS) {
         gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, schedule);

@@ -23,7 +23,7 @@ protected:
 
 TEST_F(GaragePlayed, DunmoLendsHerAKeyAndNothingElse) {
     startProgramWithBothDiscs();
-    beginGame("2,24,1,1,1,1");
+    beginGame(placeIn(STAGE_SALTREACH, area::SaltreachGarage));
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 120));
     EXPECT_EQ(objectiveNow(), OBJECTIVE_GARAGE_DUNMO_MET);
 
@@ -44,7 +44,7 @@ TEST_F(GaragePlayed, DunmoLendsHerAKeyAndNothingElse) {
 
 TEST_F(GaragePlayed, DunmoSellsWhenHeHasHisFuel) {
     startProgramWithBothDiscs();
-    newGame("2,25,2,1,1,2");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachDriveway, {.view = 2, .variant = 2}));
     gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 1);
     enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGarage, {.warp = 2, .variant = 2}));
     EXPECT_TRUE(holdUntil(0, mayWalk));
@@ -60,7 +60,7 @@ TEST_F(GaragePlayed, DunmoSellsWhenHeHasHisFuel) {
 /// He asks; she may stay as long as she likes.
 TEST_F(GaragePlayed, DarroLeavesWithHer) {
     startProgramWithBothDiscs();
-    newGame("2,25,2,1,1,2");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachDriveway, {.view = 2, .variant = 2}));
     gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_GARAGE);
     enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGarage, {.variant = 3}));
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk)) << "his story";

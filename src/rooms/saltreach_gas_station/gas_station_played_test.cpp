@@ -12,7 +12,7 @@ class GasStationPlayed : public PlayerTest {};
 
 TEST_F(GasStationPlayed, SheArrivesAndSavesAtTheTelephone) {
     startProgramWithBothDiscs();
-    beginGame("2,1,2,1,1,1");
+    beginGame(placeIn(STAGE_SALTREACH, area::SaltreachGasStation, {.view = 2}));
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), CHAPTER_DESERT);
 

@@ -16,7 +16,7 @@ class GeneralStorePlayed : public PlayerTest {};
 TEST_F(GeneralStorePlayed, SheIsAmbushedAndFindsTheWayOut) {
     const auto isFighting = [] { return sceneIsBattleActive() != 0; };
     startProgramWithBothDiscs();
-    newGame("2,3,2,1,2,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachGeneralStore, {.view = 2, .warp = 2}));
     for (const Enemy* const suckler : enemies()) {
         EXPECT_TRUE(suckler->task->extra.tmd->flags & TMD_HIDDEN);
     }

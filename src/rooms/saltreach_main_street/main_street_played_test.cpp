@@ -22,7 +22,7 @@ protected:
 
 TEST_F(MainStreetPlayed, TheChaserComesOnHerWayToTheSmoke) {
     startProgramWithBothDiscs();
-    newGame("2,2,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachMainStreet, {.view = 2}));
     EXPECT_TRUE(isOver());
     goTo(-2300, -4300);
     goTo(-2300, 0);
@@ -54,7 +54,8 @@ TEST_F(MainStreetPlayed, IceIsTakenBagByBag) {
     };
     const auto has = [](ItemId item) { return inventoryHasCollectedBit(item) != 0; };
     startProgramWithBothDiscs();
-    newGame("3,2,5,3,6,4"); // nobody is there
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMainStreet,
+                    {.view = 5, .roomState = 3, .warp = 6, .variant = 4})); // nobody is there
     EXPECT_TRUE(holdUntil(0, [] { return sndScriptHasActiveId(0x5302007F) != 0; })) << "the fire";
     EXPECT_TRUE(goTo(-6250, 9700));
     useMachine();
@@ -75,7 +76,8 @@ TEST_F(MainStreetPlayed, WhatIsBrokenOffTheBalconyIsGone) {
         return gSaltreachNightMainStreetSpriteViews[PICTURE - 1].batches[batch].hidden != 0;
     };
     startProgramWithBothDiscs();
-    newGame("3,2,5,3,6,4");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMainStreet,
+                    {.view = 5, .roomState = 3, .warp = 6, .variant = 4}));
     EXPECT_FALSE(isHidden(BATCH));
     gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE + SECTION, 1);
     enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMainStreet,

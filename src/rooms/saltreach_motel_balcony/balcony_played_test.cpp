@@ -44,7 +44,7 @@ protected:
 TEST_F(BalconyPlayed, TheFightBeginsAlikeForWhoeverSkipsItsScene) {
     constexpr s32 BURNER = 0, DUNMO = 1, BRASK = 2, FRAMES_MAX = 6000;
     startProgramWithBothDiscs();
-    newGame("3,30,1,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6));
     const auto isSeen = [](s32 actor) {
         return !(sceneFindPlacedActor(actor)->extra.tmd->flags & TMD_HIDDEN);
     };
@@ -72,7 +72,7 @@ TEST_F(BalconyPlayed, HasNoWayOutOfTheBurnersFight) {
     constexpr s32 DOORS = 4;
     mayBeUnseen = true;
     startProgramWithBothDiscs();
-    newGame("3,30,1,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6));
     for (const s32 key :
          {GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, GAME_FLAG_MOTEL_ROOM_5_UNLOCKED, GAME_FLAG_MOTEL_LOFT_UNLOCKED}) {
         gameFlagSetNibble(key, 1);

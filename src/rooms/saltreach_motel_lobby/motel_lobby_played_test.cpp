@@ -41,7 +41,7 @@ protected:
 
 TEST_F(LobbyPlayed, TheRegisterOpensForItsCode) {
     startProgramWithBothDiscs();
-    newGame("3,17,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLobby, {.view = 2}));
     ASSERT_TRUE(openRegister());
     ASSERT_TRUE(choose(ONE.x, ONE.y)) << "she only looks at it";
     EXPECT_TRUE(readOn());

@@ -25,7 +25,7 @@ protected:
 TEST_F(LoftPlayed, StalkersComeForHerWhoTakesTheCan) {
     constexpr s32 SOUTH_WEST = 2560;
     startProgramWithBothDiscs();
-    newGame("3,31,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, {.view = 2}));
     ASSERT_TRUE(goTo(3000, 1000) && goTo(-1500, 1000) && goTo(-4000, 900) && goTo(-4700, -900));
     EXPECT_FALSE(sceneIsBattleActive());
     EXPECT_EQ(shards(), 0);

@@ -14,7 +14,7 @@ protected:
 
 TEST_F(MotelPlayed, SheSavesAfterACall) {
     startProgramWithBothDiscs();
-    newGame("2,30,1,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6));
     goTo(900, 2500); // half way into the room a scene begins
     EXPECT_TRUE(holdUntil(0, [] { return !mayWalk(); }));
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));

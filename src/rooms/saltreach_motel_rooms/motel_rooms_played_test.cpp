@@ -12,7 +12,7 @@ class BreakfastPlayed : public PlayerTest {};
 TEST_F(BreakfastPlayed, SomethingElseIsHungry) {
     constexpr s32 COLA = 45;
     startProgramWithBothDiscs();
-    newGame("2,11,3,1,1,3");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom1, {.view = 3, .variant = 3}));
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-400, 2700);
     EXPECT_TRUE(pressUntil(PAD_CROSS, isInBattle));
@@ -31,7 +31,7 @@ class Room5ByNight : public PlayerTest {};
 
 TEST_F(Room5ByNight, MothsHaveComeToTheLight) {
     startProgramWithBothDiscs();
-    newGame("3,28,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom5, {.view = 2}));
     EXPECT_EQ(enemies().size(), 3u);
     EXPECT_TRUE(shootAll());
     EXPECT_TRUE(holdUntil(0, [] { return !sceneIsBattleActive(); }));

@@ -18,7 +18,7 @@ TEST_F(ParkingLotPlayed, ScavengersClimbInOnHerWayToTheLobby) {
     constexpr s32 NORTH = 0;
     const auto isFighting = [] { return sceneIsBattleActive() != 0; };
     startProgramWithBothDiscs();
-    newGame("3,15,2,1,1,3");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachParkingLot, {.view = 2, .variant = 3}));
     gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // by then she has a rifle
     EXPECT_FALSE(isFighting());
     goTo(1500, 800);

@@ -13,7 +13,7 @@ protected:
 
 TEST_F(ToiletPlayed, SheMeetsWhoSobsThereAndWhoHangsThere) {
     startProgramWithBothDiscs();
-    newGame("2,16,2,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachToilet, {.view = 2}));
     goTo(-1660, 300); // a scene begins on her way
     EXPECT_TRUE(holdUntil(0, isInBattle, 900));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN), 1);

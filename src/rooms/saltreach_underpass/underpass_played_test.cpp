@@ -23,7 +23,8 @@ protected:
 
 TEST_F(UnderpassPlayed, SheLightsItAndFindsHerWayToTheStore) {
     startProgramWithBothDiscs();
-    newGame("2,38,2,6,1,2"); // nobody is there
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachUnderpass,
+                    {.view = 2, .roomState = 6, .variant = 2})); // nobody is there
     throwSwitch();
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_UNDERPASS_SWITCH_1), 1);
     EXPECT_EQ(gGameSession->location.roomState, 5);

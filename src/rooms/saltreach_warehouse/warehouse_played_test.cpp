@@ -21,7 +21,7 @@ protected:
     /// With or without the scene.
     void repair(u16 button) {
         startProgramWithBothDiscs();
-        newGame("2,7,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachWarehouse, {.view = 2}));
         EXPECT_TRUE(goTo(3900, 750));
         lookAtMachine();
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_WAREHOUSE_MACHINE_SEEN), 1);

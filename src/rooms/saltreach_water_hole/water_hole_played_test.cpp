@@ -45,7 +45,7 @@ protected:
 
 TEST_F(WaterHolePlayed, SheWadesFromBankToBank) {
     startProgramWithBothDiscs();
-    newGame("2,32,8,1,1,1"); // by the driveway's door
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachWaterHole, {.view = 8})); // by the driveway's door
     EXPECT_NEAR(place()[1], BANK, 40);
     EXPECT_FALSE(walk(30).isWet());
 
@@ -72,7 +72,7 @@ TEST_F(WaterHolePlayed, SheWadesFromBankToBank) {
 
 TEST_F(WaterHolePlayed, WithoutWaterTheHatchOpens) {
     startProgramWithBothDiscs();
-    newGame("3,32,8,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.view = 8}));
     gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 1);
     enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.view = 8, .variant = 2}));
     EXPECT_TRUE(goTo(18000, -3000));
@@ -87,7 +87,7 @@ TEST_F(WaterHolePlayed, WithoutWaterTheHatchOpens) {
 TEST_F(WaterHolePlayed, DarroPartsFromHerFaceToFace) {
     constexpr s32 ARM = 400;
     startProgramWithBothDiscs();
-    newGame("3,32,8,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.view = 8}));
     gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_SEWERS_AND_WATER_HOLE);
     enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = 3, .variant = 10}));
     ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() && evsIsScriptRunning(); }));

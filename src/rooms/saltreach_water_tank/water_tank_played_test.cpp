@@ -37,7 +37,7 @@ protected:
 
 TEST_F(TankPlayed, SheOpensTheCourtForGood) {
     startProgramWithBothDiscs();
-    newGame("2,21,1,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachWaterTank));
     EXPECT_FALSE(goTo(-2300, -900)) << "the machine house is in the way";
     walk({{-2000, 2400}, {0, 2800}, {2200, 2200}, {2900, 700}});
     EXPECT_TRUE(holdUntil(0, isEvent)) << "somebody shoots";

@@ -79,7 +79,7 @@ protected:
 
 TEST_F(TowerPlayed, SheGetsInBehindTheBlock) {
     startProgramWithBothDiscs();
-    newGame("2,20,4,1,1,1");
+    newGame(placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = 4}));
     EXPECT_TRUE(holdUntil(PAD_UP, isEvent)) << "right before the door";
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !isEvent(); }));
     EXPECT_EQ(progress(), CHASERS_MET);
@@ -111,7 +111,8 @@ TEST_F(TowerPlayed, SheGetsInBehindTheBlock) {
 
 TEST_F(TowerPlayed, StalkersKnowTheWayByNight) {
     startProgramWithBothDiscs();
-    newGame("3,20,4,1,1,3"); // nobody is there
+    newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTower,
+                    {.view = 4, .variant = 3})); // nobody is there
     for (const auto& [x, z] : {std::pair{4400, -4500}, {4400, 0}, {2400, 0}, {1000, -1500}, {-1700, 800}}) {
         EXPECT_TRUE(goTo(x, z)) << x << ", " << z;
     }

@@ -39,7 +39,8 @@ protected:
 
 TEST_F(ElevatorHallPlayed, TheLiftAsksForTheFloor) {
     startProgramWithBothDiscs();
-    newGame("4,9,7,1,4,1"); // by the walkway's door
+    newGame(
+        placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4})); // by the walkway's door
     watchTheStinger();
 
     callLift();

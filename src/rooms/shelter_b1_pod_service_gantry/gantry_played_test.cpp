@@ -22,7 +22,7 @@ protected:
 
     GantryPlayed() {
         startProgramWithBothDiscs();
-        newGame("4,9,7,1,4,1");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4}));
         gPlayerStatus.hp = WEAK;
         enter(placeIn(STAGE_SHELTER, area::ShelterB1PodServiceGantry));
     }

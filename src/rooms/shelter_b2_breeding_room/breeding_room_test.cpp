@@ -39,7 +39,8 @@ class BreedingRoom : public Guide<Reader<PlayerTest>> {
 protected:
     BreedingRoom() {
         startProgramWithBothDiscs();
-        newGame("4,32,2,1,1,5"); // nobody is there
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB2BreedingRoom,
+                        {.view = 2, .variant = 5})); // nobody is there
     }
     static bool isLogSeen() {
         const Task* log = nullptr;

@@ -28,7 +28,7 @@ TEST_F(CarPlayed, DarroComesAlongOnce) {
 TEST_F(CarPlayed, AsksUntilSheHasChosen) {
     const auto asks = [] { return capIsBusy() != 0; };
     startProgramWithBothDiscs();
-    newGame("4,9,7,1,4,5");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4, .variant = 5}));
     gameFlagSetNibble(GAME_FLAG_SHELTER_DARRO_PARTED, 1);
     enter(placeIn(STAGE_SHELTER, area::ShelterB2Elevator, {.view = 2}));
     ASSERT_TRUE(holdUntil(0, asks));

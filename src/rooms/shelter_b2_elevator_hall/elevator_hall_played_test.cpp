@@ -17,7 +17,7 @@ TEST_F(SecondElevatorHallPlayed, HaskelsCardLiesThereAndTheDoorsLeadOn) {
     using namespace area;
     constexpr s32 NOBODY = 5;
     startProgramWithBothDiscs();
-    newGame("4,27,5,1,2,5");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB2ElevatorHall, {.view = 5, .warp = 2, .variant = 5}));
     EXPECT_TRUE(take(INVENTORY_COLLECTION_ID_HASKELS_CARD));
     EXPECT_TRUE(isShut(ShelterB2Elevator)) << "nobody has switched it on";
     EXPECT_TRUE(isShut(ShelterB2SouthMaintenanceWalkway)) << "it wants Stiller's card";

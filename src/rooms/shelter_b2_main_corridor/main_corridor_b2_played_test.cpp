@@ -13,7 +13,7 @@ class CorridorPlayed : public PlayerTest {};
 TEST_F(CorridorPlayed, WhoIsThrownIntoTheWaterIsBackOnTheWalkway) {
     constexpr u8 NOBODY = 5;
     startProgramWithBothDiscs();
-    newGame("4,9,7,1,4,5");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4, .variant = 5}));
     enter(placeIn(STAGE_SHELTER, area::ShelterB2MainCorridor, {.view = 3, .warp = 2, .variant = NOBODY}));
     ASSERT_TRUE(holdUntil(0, mayWalk));
     const VECTOR3 before = placeOf(rootOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)).coord);

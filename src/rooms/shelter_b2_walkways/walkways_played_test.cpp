@@ -25,7 +25,8 @@ protected:
 
 TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
     startProgramWithBothDiscs();
-    newGame("4,30,5,1,2,2"); // by the door in the arm
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                    {.view = 5, .warp = 2, .variant = 2})); // by the door in the arm
     EXPECT_TRUE(goTo(2050, 4000));
     EXPECT_EQ(gGameSession->location.area, area::ShelterB2NorthMaintenanceWalkway);
 
@@ -43,7 +44,7 @@ TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
 
 TEST_F(WalkwaysPlayed, TheSceneLeavesHerInSight) {
     startProgramWithBothDiscs();
-    newGame("4,30,5,1,2,1");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway, {.view = 5, .warp = 2}));
     EXPECT_TRUE(goTo(0, 4000));
     goTo(2050, 3000);
     EXPECT_TRUE(gGameSession->eventState) << "something hangs from the ceiling";

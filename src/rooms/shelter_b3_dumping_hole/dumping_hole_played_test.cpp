@@ -28,7 +28,7 @@ protected:
 
 TEST_F(DumpingHolePlayed, ItsWallIsTheWayOut) {
     startProgramWithBothDiscs();
-    newGame("4,39,30,1,1,10");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB3DumpingHole, {.view = 30, .variant = 10}));
     goTo(18900, -5950);
     press(PAD_CROSS);
     EXPECT_TRUE(holdUntil(0, capIsBusy, 60)) << "it is shut";

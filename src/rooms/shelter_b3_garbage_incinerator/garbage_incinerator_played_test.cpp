@@ -109,7 +109,8 @@ protected:
 TEST_F(IncineratorPlayed, SeventeenTimesSomebodyComesAndThenNobody) {
     constexpr size_t SLOTS = 17;
     startProgramWithBothDiscs();
-    newGame("4,40,2,4,3,2");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
+                    {.view = 2, .roomState = 4, .warp = 3, .variant = 2}));
     ASSERT_TRUE(_battle());
     roomChildSpawn(_gWatcher, 0, 0);
     fightFrom(4000, -2500, 6);
@@ -150,7 +151,7 @@ TEST_F(IncineratorPlayed, BurnsWithHerWhenTheTimeIsOver) {
                                                 {.view = 2, .roomState = 4, .warp = 3, .variant = 3});
     constexpr s32 BURNS_FOR = 500;
     startProgramWithBothDiscs();
-    newGame("4,40,2,1,3,3");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 3}));
     const auto isDead = [] { return gPlayerStatus.hp <= 0; };
     gGameSession->sceneClock = 60;
     enter(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4}));

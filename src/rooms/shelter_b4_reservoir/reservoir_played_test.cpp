@@ -35,7 +35,7 @@ protected:
 
 TEST_F(BasementWaterPlayed, SheLetsTheReservoirsWaterOut) {
     startProgramWithBothDiscs();
-    newGame("4,45,7,1,1,5"); // without its diver
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB4Reservoir, {.view = 7, .variant = 5})); // without its diver
     EXPECT_LT(heightAfter(0, 4600, 0, -2000), LEDGE + 200) << "the water is too deep";
     const auto hasView = [](u8 view) {
         return [view] { return gMcSaveData[0].state.location.view == view; };
@@ -81,7 +81,7 @@ TEST_F(BasementWaterPlayed, TheSewersAreDryUntilThen) {
                               UPPER = placeIn(STAGE_SHELTER, area::ShelterB4UpperSewer,
                                               {.view = 11, .variant = 5});
     startProgramWithBothDiscs();
-    newGame("4,43,5,1,3,5");
+    newGame(placeIn(STAGE_SHELTER, area::ShelterB4LowerSewer, {.view = 5, .warp = 3, .variant = 5}));
     for (const bool hasWater : {false, true}) {
         SCOPED_TRACE(hasWater);
         gameFlagSetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE, hasWater);

@@ -14,7 +14,7 @@ class LakePlayed : public Guide<Reader<PlayerTest>> {};
 
 TEST_F(LakePlayed, TheBridgeLeadsToTheGarden) {
     startProgramWithBothDiscs();
-    newGame("5,13,2,1,1,6");
+    newGame(placeIn(STAGE_VERDANCE, area::VerdancePavilion, {.view = 2, .variant = 6}));
     ASSERT_TRUE(goThroughDoor(area::VerdanceBridge));
     ASSERT_TRUE(goThroughDoor(area::VerdanceGarden));
     EXPECT_TRUE(tryDoor(area::VerdanceSubstation));
@@ -25,7 +25,7 @@ TEST_F(LakePlayed, TheBridgeLeadsToTheGarden) {
 
 TEST_F(LakePlayed, TheCausewayLeadsDownToTheGallery) {
     startProgramWithBothDiscs();
-    newGame("5,13,2,2,1,6");
+    newGame(placeIn(STAGE_VERDANCE, area::VerdancePavilion, {.view = 2, .roomState = 2, .variant = 6}));
     ASSERT_TRUE(goThroughDoor(area::VerdanceIsland));
     ASSERT_TRUE(tryDoor(area::VerdanceSubmarineGallery));
     EXPECT_TRUE(capIsBusy());
@@ -40,7 +40,7 @@ TEST_F(LakePlayed, TheCausewayLeadsDownToTheGallery) {
 /// The room stays in the variant that brings her.
 TEST_F(LakePlayed, YrelIsInTheGardenOnlyForHerScene) {
     startProgramWithBothDiscs();
-    newGame("5,15,2,1,1,2");
+    newGame(placeIn(STAGE_VERDANCE, area::VerdanceGarden, {.view = 2, .variant = 2}));
     const Task* const yrel = sceneFindPlacedActor(0);
     ASSERT_TRUE(yrel);
     EXPECT_TRUE(yrel->extra.tmd->flags & TMD_HIDDEN);
@@ -71,7 +71,7 @@ TEST_F(LakePlayed, TheDiversCanBeShot) {
 /// Over the edge, from where they come up.
 TEST_F(LakePlayed, TheDiversShootWhoStandsStill) {
     startProgramWithBothDiscs();
-    newGame("5,13,5,1,2,1");
+    newGame(placeIn(STAGE_VERDANCE, area::VerdancePavilion, {.view = 5, .warp = 2}));
     constexpr s32 PATIENCE = 3600;
     const s32 before = gPlayerStatus.hp;
     const auto isHit = [before] { return gPlayerStatus.hp < before; };

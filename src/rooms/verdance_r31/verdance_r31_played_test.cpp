@@ -80,7 +80,7 @@ TEST_F(LastDream, IsSeenTwice) {
     constexpr s32 POST_X = 200, ROW = 60, DREAMS = 300, IS_OVER = 1060;
     watch();
     startProgramWithBothDiscs();
-    beginGame("5,31,1,1,1,1");
+    beginGame(placeIn(STAGE_VERDANCE, area::VerdanceR31));
     spawn([](Task*) {
         constexpr s32 BEHIND = 900;
         TILE* const post = allocPrim<TILE>();

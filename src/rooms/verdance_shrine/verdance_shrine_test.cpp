@@ -73,7 +73,7 @@ class Shrine : public TileSlider {
 protected:
     Shrine() {
         startProgramWithBothDiscs();
-        newGame("5,21,8,1,1,1");
+        newGame(placeIn(STAGE_VERDANCE, area::VerdanceShrine, {.view = 8}));
     }
     static u8 state() { return gGameSession->location.roomState; }
 };

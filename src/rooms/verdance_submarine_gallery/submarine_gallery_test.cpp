@@ -62,7 +62,7 @@ class SubmarineGalleryPlayed : public Guide<Reader<PlayerTest>> {};
 
 TEST_F(SubmarineGalleryPlayed, TheLiftLeadsUp) {
     startProgramWithBothDiscs();
-    newGame("5,30,4,1,1,4");
+    newGame(placeIn(STAGE_VERDANCE, area::VerdanceSubmarineGallery, {.view = 4, .variant = 4}));
     ASSERT_TRUE(tryDoor(area::VerdanceIsland));
     press(PAD_DOWN);
     ASSERT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she stays";

@@ -41,7 +41,7 @@ protected:
 
 TEST_F(CompanionsPlayed, FollowHerAboutTheFountain) {
     startProgram();
-    newGame("1,1,1,1,1,2");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneSquare, {.variant = 2}));
     openPatio();
     for (const CompanionType who : {COMPANION_DOG, COMPANION_GIRL}) {
         SCOPED_TRACE(s32{who});

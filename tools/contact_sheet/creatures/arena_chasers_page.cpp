@@ -91,7 +91,7 @@ const ContactPage _gArenaChasers("arena chasers", {
 class Arena : public PlayerTest {
 public:
     /// By herself, she stands where she came in.
-    std::vector<ContactPicture> watch(const char* start, const std::vector<s32>& frames) {
+    std::vector<ContactPicture> watch(const GameLocationKey& start, const std::vector<s32>& frames) {
         std::vector<ContactPicture> pictures;
         startProgramWithBothDiscs();
         newGame(start);
@@ -111,7 +111,8 @@ private:
 
 const std::vector<s32> AT_TOWER = {30, 130, 210, 290, 400, 500, 600, 660, 700, 740, 800, 860};
 const ContactPage _gTower("water tower", contactShotsOfRun(contactFrameNames("tower, frame ", AT_TOWER), [] {
-                              return Arena().watch("2,20,4,1,1,1", AT_TOWER);
+                              return Arena().watch(
+                                  placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = 4}), AT_TOWER);
                           }));
 
 } // namespace

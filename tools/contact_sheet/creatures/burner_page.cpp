@@ -16,7 +16,7 @@ class Balcony : public PlayerTest {
 public:
     Balcony() {
         startProgramWithBothDiscs();
-        newGame("3,30,1,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6));
         enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
                       {.view = 5, .roomState = 2, .variant = 2}));
     }

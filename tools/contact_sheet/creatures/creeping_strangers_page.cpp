@@ -10,13 +10,14 @@ public:
     /// Among mossbacks, from the operating room on.
     void playMossbacks() {
         startProgramWithBothDiscs();
-        newGame("4,28,5,1,2,2");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway,
+                        {.view = 5, .warp = 2, .variant = 2}));
         meet(2000, 3600);
     }
     /// Among a mad chaser and a skull stalker, from the lift on.
     void playChaser() {
         startProgramWithBothDiscs();
-        newGame("4,28,2,1,1,3");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2, .variant = 3}));
         meet(-700, -4100);
     }
     void playRoad() {

@@ -19,7 +19,7 @@ class Hole : public PlayerTest {
 public:
     explicit Hole(s16 phase = 0) {
         startProgramWithBothDiscs();
-        newGame("4,39,24,1,3,10");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB3DumpingHole, {.view = 24, .warp = 3, .variant = 10}));
         holdUntil(0, [] { return _task() != nullptr; });
         tell(5);
         constexpr s32 PLACES[] = {4276, 7376, 10376};
@@ -63,7 +63,7 @@ class Story : public PlayerTest {
 public:
     std::vector<ContactPicture> watch() {
         startProgramWithBothDiscs();
-        beginGame("4,39,24,1,3,1");
+        beginGame(placeIn(STAGE_SHELTER, area::ShelterB3DumpingHole, {.view = 24, .warp = 3}));
         watchScene({170, 400});
         goTo(14300, -6000);
         watchScene({20, 200, 330, 375, 395, 404, 410, 420, 470});

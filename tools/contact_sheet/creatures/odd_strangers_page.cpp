@@ -15,7 +15,7 @@ public:
     /// Bent in its corner, until it has straightened.
     void playToilet() {
         startProgramWithBothDiscs();
-        newGame("2,16,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachToilet, {.view = 2}));
         goTo(-1660, 300);
         pressUntil(PAD_START, [] { return sceneIsBattleActive() && !gGameSession->eventState; });
         hold(0, 15);

@@ -93,7 +93,7 @@ class Walkways : public PlayedShow<> {
 public:
     void play() {
         startProgramWithBothDiscs();
-        newGame("4,28,2,1,1,1");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2}));
         gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
         hold(0, 60);
         look();

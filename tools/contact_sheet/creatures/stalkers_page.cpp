@@ -168,7 +168,7 @@ class StalkerShow : public PlayedShow<> {
 public:
     void playUnderpass() {
         startProgramWithBothDiscs();
-        newGame("2,38,2,6,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachUnderpass, {.view = 2, .roomState = 6}));
         goTo(16500, -3600);
         lookAfter({60});
         press(PAD_CROSS);
@@ -179,7 +179,7 @@ public:
     }
     void playOthers() {
         startProgramWithBothDiscs();
-        newGame("3,32,8,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.view = 8}));
         goTo(18600, -3000);
         holdUntil(PAD_UP, [] { return workOf<actor_400600::Work>(sceneFindPlacedActor(0)).isOnWall; });
         lookAfter({8, 32, 22, 16, 300});

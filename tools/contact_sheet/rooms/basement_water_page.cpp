@@ -46,7 +46,7 @@ public:
     }
     void playPod() {
         startProgramWithBothDiscs();
-        newGame("4,35,4,1,3,5");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB2PodAccessTunnel, {.view = 4, .warp = 3, .variant = 5}));
         look();
         lookFrom(1700, -1800);
         lookFrom(1700, -9000);

@@ -24,7 +24,7 @@ public:
     void playCafeteria() {
         constexpr s32 JOURNAL = 3;
         startProgram();
-        newGame("1,7,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
         gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1);
         cafeteria::gProgress = cafeteria::BEFORE_FIGHT;
         enter(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2}));
@@ -60,7 +60,7 @@ public:
 
     void playAmbush() {
         startProgram();
-        newGame("1,7,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
         gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
         enter(placeIn(STAGE_MERIDANE, area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2}));
         holdUntil(0, mayWalk);
@@ -80,7 +80,7 @@ public:
     /// What nothing in the room begins.
     void playSpares() {
         startProgram();
-        newGame("1,4,2,4,1,6");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2, .roomState = 4, .variant = 6}));
         goTo(-1900, 300);
         turnTo(1024);
         for (u16 i = 0; i != 4; i++) {

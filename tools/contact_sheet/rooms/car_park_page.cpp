@@ -14,7 +14,7 @@ class CarParkShow : public PlayedShow<> {
 public:
     void showViews() {
         startProgram();
-        newGame("1,19,6,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 6}));
         gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
         for (const u8 view : {1, 5, 6, 7, 8, 9, 12, 13}) {
             showView(view);
@@ -43,7 +43,7 @@ public:
     /// To the tower, then to the desert.
     void playDrives() {
         startProgram();
-        newGame("1,19,5,1,3,1");
+        newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .warp = 3}));
         gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
         drive();
         enter(

@@ -21,7 +21,7 @@ public:
     void play() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        beginGame("4,2,2,1,1,1");
+        beginGame(placeIn(STAGE_SHELTER, area::MineCavern, {.view = 2}));
         lookEach(9, 55);
         pressUntil(PAD_CROSS, isFree);
         lookEach(2, 200);

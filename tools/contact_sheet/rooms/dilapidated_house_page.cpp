@@ -29,7 +29,7 @@ public:
     }
     void dream() {
         startProgramWithBothDiscs();
-        beginGame("2,8,2,1,1,1");
+        beginGame(placeIn(STAGE_SALTREACH, area::SaltreachR08, {.view = 2}));
         for (s32 i = 0; i != DREAMS; i++) {
             hold(0, STEP);
             look();
@@ -40,7 +40,7 @@ public:
     }
     void talk() {
         startProgramWithBothDiscs();
-        newGame("2,9,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}));
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT);
         mayBeUnseen = true;
         enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachDilapidatedHouse, {.view = 5, .warp = 3}));
@@ -48,7 +48,7 @@ public:
     }
     void dreamAgain() {
         startProgramWithBothDiscs();
-        newGame("2,9,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}));
         mayBeUnseen = true;
         enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachR08, {.view = 3}));
         lookOn(PICTURES, LONG_STEP);
@@ -59,7 +59,7 @@ private:
     void meetWoman() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("2,9,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}));
         goTo(-4700, -2200);
         turnTo(1024);
         holdUntil(PAD_UP, [] { return gGameSession->eventState != 0; });

@@ -9,13 +9,13 @@ class LastScenesShow : public PlayedShow<> {
 public:
     void playOffice() {
         startProgramWithBothDiscs();
-        beginGame("5,26,1,1,1,1");
+        beginGame(placeIn(STAGE_VERDANCE, area::VerdanceR26));
         hold(0, 60);
         lookAtTexts(TALKS);
     }
     void playDream() {
         startProgramWithBothDiscs();
-        beginGame("5,31,1,1,1,1");
+        beginGame(placeIn(STAGE_VERDANCE, area::VerdanceR31));
         for (s32 shot = 0; shot != DREAM; shot++) {
             hold(0, 56);
             look();

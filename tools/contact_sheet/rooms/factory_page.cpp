@@ -18,7 +18,7 @@ public:
     void play() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("2,23,9,1,2,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachFactory, {.view = 9, .warp = 2}));
         goTo(4530, 2500);
         hold(0, 60);
         look();
@@ -84,7 +84,7 @@ public:
     void play() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("2,22,1,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachBreezeway));
         look();
         goTo(10500, 2200);
         look();

@@ -25,7 +25,7 @@ public:
 
     explicit Range(u8 view) {
         startProgram();
-        newGame("1,20,18,1,6,1");
+        newGame(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 18, .warp = 6}));
         constexpr ActorTransform THERE = {{-4300, 0, 1700, 0}, {0, 1024, 0, 0}};
         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &THERE);
         gMcSaveData[0].state.location.view = view;

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char* NEW_GAME = "1,20,1,1,7,1";
+constexpr GameLocationKey NEW_GAME = placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.warp = 7});
 
 class GalleryShow : public PlayedShow<> {
 public:

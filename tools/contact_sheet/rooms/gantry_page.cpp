@@ -16,7 +16,7 @@ public:
         constexpr s32 APART = 140;
         constexpr u8 TUNNEL = 17;
         startProgramWithBothDiscs();
-        newGame("4,9,7,1,4,1");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4}));
         enter(placeIn(STAGE_SHELTER, area::ShelterB1PodServiceGantry));
         while (pictures.size() != PICTURES && gMcSaveData[0].state.location.area != TUNNEL) {
             hold(0, APART);

@@ -42,7 +42,7 @@ class GarageShow : public TownShow {
 public:
     void play() {
         startProgramWithBothDiscs();
-        beginGame("2,24,1,1,1,1");
+        beginGame(placeIn(STAGE_SALTREACH, area::SaltreachGarage));
         hold(0, 60);
         look();
         for (const s32 texts : {1, 2, 3, 3, 5}) {
@@ -99,7 +99,7 @@ class DrivewayShow : public TownShow {
 public:
     void play() {
         startProgramWithBothDiscs();
-        newGame("2,25,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachDriveway, {.view = 2}));
         tryShaft();
         look();
         pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !gGameSession->eventState; });

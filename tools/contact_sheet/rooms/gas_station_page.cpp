@@ -44,7 +44,7 @@ private:
     void comeIn() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("2,9,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}));
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT);
         enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGasStation, {.view = 6, .warp = 3}));
     }

@@ -20,7 +20,8 @@ class IncineratorShow : public PlayedShow<> {
 public:
     void playWaves() {
         startProgramWithBothDiscs();
-        newGame("4,40,2,4,3,2");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
+                        {.view = 2, .roomState = 4, .warp = 3, .variant = 2}));
         goTo(3400, -4200);
         for (s32 i = 0; i != WAVES; i++) {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
@@ -31,7 +32,7 @@ public:
 
     void playEntrance() {
         startProgramWithBothDiscs();
-        beginGame("4,40,2,1,3,1");
+        beginGame(placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3}));
         watchScene({20, 80, 110, 150, 190, 215, 250, 285, 310, 370, 400});
         goTo(7500, -2000);
         look();
@@ -53,7 +54,8 @@ public:
     }
     void playDeathOnWay() {
         startProgramWithBothDiscs();
-        newGame("4,40,2,1,3,10");
+        newGame(
+            placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 10}));
         stayNear(13600, -8500, [] { return it().phase == 1; });
         goTo(13600, -3600);
         dies();
@@ -64,7 +66,8 @@ public:
     }
     void playFire() {
         startProgramWithBothDiscs();
-        newGame("4,40,2,1,3,3");
+        newGame(
+            placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 3}));
         gGameSession->sceneClock = 200;
         enter({.view = 2, .roomState = 4, .area = 40, .stage = 4, .warp = 3, .variant = 3});
         goTo(2000, -2500);
@@ -89,7 +92,8 @@ private:
     /// A picture at each of its stops.
     void bringItDown() {
         startProgramWithBothDiscs();
-        newGame("4,40,2,1,3,10");
+        newGame(
+            placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 10}));
         const auto has = [](s16 phase) { return [phase] { return it().phase >= phase; }; };
         stayNear(14000, -8500, has(1));
         look();

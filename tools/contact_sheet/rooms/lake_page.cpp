@@ -24,23 +24,29 @@ const ContactPage _gStill(
 
 class LakeShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
 public:
-    void playPavilion() { visit("5,13,2,1,1,6", {{-900, 12500}, {3700, 7700}, {-700, 4700}}); }
+    void playPavilion() {
+        visit(placeIn(STAGE_VERDANCE, area::VerdancePavilion, {.view = 2, .variant = 6}),
+              {{-900, 12500}, {3700, 7700}, {-700, 4700}});
+    }
     void playBridge() {
-        visit("5,27,2,1,1,6",
+        visit(placeIn(STAGE_VERDANCE, area::VerdanceBridge, {.view = 2, .variant = 6}),
               {{-2500, 4500}, {-2500, -2000}, {-5000, -2500}, {-2500, -7000}, {-2500, -9800}});
     }
-    void playIsland() { visit("5,14,2,1,1,4", {{2600, -1900}, {2400, 3000}, {2800, 7500}}); }
+    void playIsland() {
+        visit(placeIn(STAGE_VERDANCE, area::VerdanceIsland, {.view = 2, .variant = 4}),
+              {{2600, -1900}, {2400, 3000}, {2800, 7500}});
+    }
     void playGarden() {
-        visit("5,15,2,1,1,1", {{-2500, -13200},
-                               {-6300, -17600},
-                               {300, -17500},
-                               {-4600, -17000},
-                               {-7000, -14600},
-                               {900, -12800}});
+        visit(placeIn(STAGE_VERDANCE, area::VerdanceGarden, {.view = 2}), {{-2500, -13200},
+                                                                           {-6300, -17600},
+                                                                           {300, -17500},
+                                                                           {-4600, -17000},
+                                                                           {-7000, -14600},
+                                                                           {900, -12800}});
     }
 
 private:
-    void visit(const char* place, const std::vector<PlanPoint>& stops) {
+    void visit(const GameLocationKey& place, const std::vector<PlanPoint>& stops) {
         startProgramWithBothDiscs();
         newGame(place);
         for (const PlanPoint at : stops) {

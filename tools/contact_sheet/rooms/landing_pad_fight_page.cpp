@@ -49,7 +49,7 @@ class Pad : public PlayerTest {
 public:
     Pad() {
         startProgram();
-        newGame("1,16,2,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 2}));
         _tell(OSTRANE_APPEARS);
         _tell(OSTRANE_FIGHTS);
     }

@@ -84,7 +84,7 @@ private:
     void begin() {
         landing_pad::gPhase = landing_pad::WAITS; // the last run has left it
         startProgram();
-        newGame("1,16,2,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 2}));
     }
 };
 

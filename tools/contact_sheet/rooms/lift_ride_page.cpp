@@ -12,7 +12,7 @@ public:
     void play() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("4,9,7,1,4,5");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4, .variant = 5}));
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS);
         enter(placeIn(STAGE_SHELTER, area::ShelterB2Elevator, {.view = 2}));
         for (s32 i = 0; i != TEXTS; i++) {

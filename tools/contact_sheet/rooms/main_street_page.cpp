@@ -14,7 +14,7 @@ public:
     void playDay() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("2,2,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachMainStreet, {.view = 2}));
         goTo(-2300, -4300);
         goTo(-2300, 0);
         for (const s32 frames : {15, 40, 50, 40, 30, 25, 30, 60}) {
@@ -25,7 +25,7 @@ public:
     void playSmoke() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("2,2,8,1,3,2");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachMainStreet, {.view = 8, .warp = 3, .variant = 2}));
         watchSmoke();
         enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMainStreet,
                       {.view = 8, .roomState = 2, .warp = 3, .variant = 4}));
@@ -34,7 +34,7 @@ public:
     void playNight() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("2,2,8,1,3,2");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachMainStreet, {.view = 8, .warp = 3, .variant = 2}));
         gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT);
         gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1);
         gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE + 4, 1); // broken

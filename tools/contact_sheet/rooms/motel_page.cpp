@@ -18,7 +18,7 @@ public:
         constexpr s32 KEYS[][2] = {{18, 33}, {-38, 5}, {18, -51}, {-10, -23}, {-10, -51}};
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("3,17,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLobby, {.view = 2}));
         goTo(3150, 2740);
         turnTo(FACING_EAST);
         press(PAD_CROSS);
@@ -57,7 +57,7 @@ public:
     }
     void lookThroughTelescope() {
         startProgramWithBothDiscs();
-        newGame("3,31,2,1,1,3");
+        newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, {.view = 2, .variant = 3}));
         look();
         goTo(3000, 1000);
         enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, {.view = 2, .variant = 4}));
@@ -79,7 +79,7 @@ public:
     void takeCan() {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
-        newGame("3,31,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, {.view = 2}));
         goTo(3000, 1000);
         goTo(-1500, 1000);
         goTo(-4000, 900);

@@ -15,7 +15,7 @@ class RoadsShow : public PlayedShow<> {
 public:
     void playFountain() {
         startProgram();
-        newGame("1,8,7,1,5,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain, {.view = 7, .warp = 5}));
         for (const auto& [x, z] : {std::pair{2600, -5100}, {4700, -5100}, {-600, -5100}}) {
             goTo(x, z);
             hold(0, 60);
@@ -24,7 +24,7 @@ public:
     }
     void playRides() {
         startProgram();
-        newGame("1,9,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad));
         look();
         gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 2);
         goTo(-1400, -1500);
@@ -48,7 +48,7 @@ public:
     }
     void playAmbush() {
         startProgram();
-        newGame("1,9,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad));
         gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3);
         enter(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.roomState = 2, .variant = 8}));
         holdUntil(0, mayWalk);

@@ -18,7 +18,7 @@ class SanctuaryShow : public PlayedShow<> {
 public:
     void playScene() {
         startProgram();
-        newGame("1,7,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
         enter(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 2, .warp = 3}));
         lookAtTexts(2);
         for (s32 i = 0; i != 5; i++) {
@@ -40,7 +40,7 @@ public:
 
     void playRoof() {
         startProgram();
-        newGame("1,7,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
         gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2);
         enter(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 3, .warp = 2, .variant = 2}));
         goTo(-6400, -6600);
@@ -71,7 +71,7 @@ public:
     /// From the wall on.
     void burstMosaic() {
         startProgram();
-        newGame("1,12,16,1,1,2");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 16, .variant = 2}));
         gMcSaveData[0].state.location.view = 16;
         hold(0, 40);
         look();

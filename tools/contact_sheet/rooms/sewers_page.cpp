@@ -15,7 +15,7 @@ class SewersShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
 public:
     void playArrival() {
         startProgramWithBothDiscs();
-        newGame("4,9,7,1,4,5");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4, .variant = 5}));
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS);
         enter(placeIn(STAGE_SHELTER, area::ShelterB3IncineratorControlRoom, {.view = 6, .warp = 4}));
         watch(45, 7);
@@ -46,7 +46,7 @@ public:
     void playSewers() {
         enum Caption { HATCH = 1 };
         startProgramWithBothDiscs();
-        newGame("4,43,5,1,3,5");
+        newGame(placeIn(STAGE_SHELTER, area::ShelterB4LowerSewer, {.view = 5, .warp = 3, .variant = 5}));
         gameFlagSetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE, 1);
         enter(placeIn(STAGE_SHELTER, area::ShelterB4LowerSewer, {.view = 5, .warp = 3, .variant = 2}));
         hold(0, 40);

@@ -13,7 +13,7 @@ class ShopsShow : public PlayedShow<KeyItemUser<PlayerTest>> {
 public:
     void climbUp() {
         startProgramWithBothDiscs();
-        newGame("2,3,2,1,2,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachGeneralStore, {.view = 2, .warp = 2}));
         look();
         goTo(7000, 4450);
         turnTo(FACING_EAST);
@@ -43,7 +43,7 @@ public:
     }
     void repair() {
         startProgramWithBothDiscs();
-        newGame("2,7,2,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachWarehouse, {.view = 2}));
         goTo(3900, 750);
         goTo(4600, 500);
         turnTo(FACING_EAST);
@@ -65,7 +65,7 @@ public:
     }
     void meetScavengers() {
         startProgramWithBothDiscs();
-        newGame("3,15,2,1,1,3");
+        newGame(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachParkingLot, {.view = 2, .variant = 3}));
         look();
         goTo(1500, 800);
         for (s32 i = 0; i != 7; i++) {

@@ -26,7 +26,7 @@ public:
     }
     void playGallery() {
         startProgramWithBothDiscs();
-        newGame("5,30,4,1,1,4");
+        newGame(placeIn(STAGE_VERDANCE, area::VerdanceSubmarineGallery, {.view = 4, .variant = 4}));
         for (const PlanPoint at : {PlanPoint{-900, -2900}, {-2900, 200}, {200, 3000}, {2900, -300}}) {
             walkInto({.middle = at, .width = 500, .depth = 500});
             hold(0, 30);

@@ -17,7 +17,7 @@ public:
                          DOG_TEXTS = 9;
 
     void playGate() {
-        begin("5,6,2,1,1,1");
+        begin(placeIn(STAGE_VERDANCE, area::Shelter1fGuardroom, {.view = 2}));
         goTo(-9000, -5250);
         turnTo(FACING_SOUTH);
         press(PAD_CROSS);
@@ -25,7 +25,7 @@ public:
         lookEach(16, GATE_PICTURES);
     }
     void playDay() {
-        begin("5,3,3,1,2,1");
+        begin(placeIn(STAGE_VERDANCE, area::Shelter1fBulwark, {.view = 3, .warp = 2}));
         gameFlagSetNibble(GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED, 1);
         goTo(-4300, 0);
         turnTo(3072);
@@ -37,24 +37,24 @@ public:
         lookEach(24, DAY_PICTURES);
     }
     void playTent() {
-        begin("4,9,7,1,4,5");
+        begin(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4, .variant = 5}));
         enter(placeIn(STAGE_VERDANCE, area::Shelter1fTent, {.view = 2}));
         lookAtTexts(TENT_TEXTS);
     }
     void playFriend() {
-        begin("5,4,3,1,2,2");
+        begin(placeIn(STAGE_VERDANCE, area::Shelter1fHeliport, {.view = 3, .warp = 2, .variant = 2}));
         actor260400StartHeliportConversation();
         lookAtTexts(FRIEND_TEXTS);
     }
     void playDog() {
-        begin("4,9,7,1,4,5");
+        begin(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4, .variant = 5}));
         gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_HELIPORT);
         enter(placeIn(STAGE_VERDANCE, area::Shelter1fHeliport, {.view = 3, .warp = 2, .variant = 2}));
         lookAtTexts(DOG_TEXTS);
     }
 
 private:
-    void begin(const char* start) {
+    void begin(const GameLocationKey& start) {
         mayBeUnseen = true;
         startProgramWithBothDiscs();
         newGame(start);

@@ -13,7 +13,7 @@ class TankShow : public PlayedShow<> {
 public:
     void play() {
         startProgramWithBothDiscs();
-        newGame("2,21,1,1,1,1");
+        newGame(placeIn(STAGE_SALTREACH, area::SaltreachWaterTank));
         look();
         for (const auto& [x, z] : {std::pair{-2000, 2400}, {0, 2800}, {2200, 2200}, {2900, 900}}) {
             goTo(x, z);

@@ -13,7 +13,7 @@ public:
     void play() {
         constexpr u8 VIEW_BOARD = 11;
         startProgramWithBothDiscs();
-        newGame("5,21,8,1,1,1");
+        newGame(placeIn(STAGE_VERDANCE, area::VerdanceShrine, {.view = 8}));
         useAction(1);
         holdUntil(0, [] { return gMcSaveData[0].state.location.view == VIEW_BOARD; });
         choose(middle(3), middle(2));

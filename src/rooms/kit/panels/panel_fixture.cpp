@@ -58,7 +58,7 @@ PanelTest::PanelTest() {
     mayBeUnseen = true; // a panel leaves a view of its own room
     mayMissRoomSounds = true;
     startProgram();
-    newGame("1,8,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
     gMcSaveData[0].state.cursorMode = 1; // each menu begins with its first row
     gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->msgTable = _gMessages;
     taskSpawnFromTableOnDefaultList(&_gRoomTaskDesc, 0, 0, 0);

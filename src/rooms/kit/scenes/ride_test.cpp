@@ -13,7 +13,7 @@ class RoomRides : public PlayerTest {
 protected:
     RoomRides() {
         startProgramWithBothDiscs();
-        newGame("4,1,2,1,1,2"); // the mesa has a movie
+        newGame(placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = 2})); // the mesa has a movie
         putMovieIntoView();
     }
     template <typename Condition> bool waitUntil(Condition isMet) { return holdUntil(0, isMet); }

@@ -168,7 +168,7 @@ class ShopInTheGame : public PlayerTest {};
 TEST_F(ShopInTheGame, GivesTheRoomBackAsItWas) {
     watch();
     startProgram();
-    newGame("1,8,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
     hold(0, 600); // until she stands as she does for good
     const std::vector<u16> room = shown();
     GameLocationKey& here = gMcSaveData[0].state.location;

@@ -98,7 +98,7 @@ TEST_F(Flight, LastsAsLongAsItsViewIsShown) {
     constexpr u8 VIEW_OF_FLIGHT = 24, VIEW_OF_PAD = 18;
     mayBeUnseen = true;
     startProgram();
-    newGame("1,16,18,1,1,2");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 18, .variant = 2}));
     const Task* const hull = sceneFindPlacedActor(HELICOPTER);
     ASSERT_TRUE(hull);
     const auto look = [this](u8 view, s32 frames) {
@@ -125,7 +125,7 @@ TEST_F(Flight, LastsAsLongAsItsViewIsShown) {
 TEST_F(Flight, ShowsLightsThatFlash) {
     constexpr s32 CYCLE = 34, RED = 31;
     startProgram();
-    newGame("1,16,18,1,1,2");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 18, .variant = 2}));
     taskMessageDispatch(sceneFindPlacedActor(HELICOPTER), ACTOR_MESSAGE_SET_MODEL_DRAW, ACTOR_DRAW_SHOW, 0);
     s32 brightFrames = 0, darkFrames = 0;
     for (s32 frame = 0; frame != CYCLE; frame++) {

@@ -20,7 +20,7 @@ class OstranePlayed : public Reader<PlayerTest> {
 protected:
     OstranePlayed() {
         startProgram();
-        newGame("1,16,2,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 2}));
         EXPECT_TRUE(holdUntil(0, mayWalk));
     }
     ~OstranePlayed() override { landing_pad::gPhase = landing_pad::WAITS; }

@@ -69,7 +69,7 @@ protected:
 } // namespace
 
 TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
-    newGame("1,19,6,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 6}));
     EXPECT_FALSE(isTobrinSeen());
     ASSERT_TRUE(goTo(-900, 1400) && turnTo(FACING_EAST));
     press(PAD_CROSS);
@@ -100,7 +100,7 @@ TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
 }
 
 TEST_F(CarParkPlayed, TobrinAlsoDrivesToTheShootingGallery) {
-    newGame("1,19,6,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 6}));
     gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     ASSERT_NO_FATAL_FAILURE(goToTobrin());
     ASSERT_NO_FATAL_FAILURE(ask(2));
@@ -109,7 +109,7 @@ TEST_F(CarParkPlayed, TobrinAlsoDrivesToTheShootingGallery) {
 }
 
 TEST_F(CarParkPlayed, PellNamesThePrizesAndSells) {
-    newGame("1,19,2,2,4,1");
+    newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 2, .roomState = 2, .warp = 4}));
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2, 2);
     ASSERT_TRUE(goTo(10000, -4700) && turnTo(FACING_EAST));
     ASSERT_EQ(gGameSession->location.view, 4);
@@ -124,7 +124,7 @@ TEST_F(CarParkPlayed, PellNamesThePrizesAndSells) {
 }
 
 TEST_F(CarParkPlayed, TheTelephoneSaves) {
-    newGame("1,19,7,1,2,1");
+    newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 7, .warp = 2}));
     ASSERT_TRUE(goTo(-6600, 773) && turnTo(FACING_WEST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->location.view == 9; }));
     ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen != 0; })) << "the menu of saved games";
@@ -169,7 +169,7 @@ INSTANTIATE_TEST_SUITE_P(All, CarParkAfterTower, testing::Bool(),
 
 TEST_F(CarParkPlayed, PellTalksUntilSheWantsNothingMore) {
     constexpr s32 WHATS_NEW = 1, NOTHING = 2;
-    newGame("1,19,2,2,4,1");
+    newGame(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 2, .roomState = 2, .warp = 4}));
     ASSERT_TRUE(goTo(10000, -4700) && turnTo(FACING_EAST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
     ASSERT_NO_FATAL_FAILURE(answerAfterCaption(WHATS_NEW));

@@ -81,7 +81,7 @@ protected:
 
 TEST_F(CourseEnds, LeaveHerFree) {
     startProgram();
-    newGame("1,20,8,1,6,1");
+    newGame(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 8, .warp = 6}));
     takeWeapon();
 
     beginAgainstClock(1, AT_RAIL);

@@ -34,7 +34,7 @@ protected:
 } // namespace
 
 TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
-    beginGame("1,20,1,1,7,1");
+    beginGame(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.warp = 7}));
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_TRAINING);
     ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN), 1);
@@ -75,7 +75,7 @@ TEST_P(GalleryPlayed, TheFilmLeavesNoPictureBehind) {
         return std::all_of(gFsImageWorkspacePtr, gFsImageWorkspacePtr + DISPLAY_PICTURE_BYTES,
                            [](u8 byte) { return byte == 0; });
     };
-    beginGame("1,20,1,1,7,1");
+    beginGame(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.warp = 7}));
     ASSERT_TRUE(holdUntil(0, isShown));
     hold(0, 60);
     EXPECT_FALSE(isBlack());
@@ -87,7 +87,7 @@ TEST_P(GalleryPlayed, TheFilmLeavesNoPictureBehind) {
 }
 
 TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
-    beginGame("1,20,1,1,7,1");
+    beginGame(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.warp = 7}));
     ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
     answer(0);
     ASSERT_TRUE(goOnUntil(isInMenu));

@@ -44,7 +44,7 @@ class CafeteriaEffects : public PlayerTest {
 protected:
     CafeteriaEffects() {
         startProgram();
-        newGame("1,4,2,4,1,6");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2, .roomState = 4, .variant = 6}));
     }
 };
 
@@ -96,7 +96,7 @@ TEST_F(CafeteriaEffects, LooseThingsAreKicked) {
 
 TEST_P(CafeteriaPlayed, SheFightsTakesTheJournalAndIsBackOnThePatio) {
     startProgram();
-    newGame("1,7,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1); // as who has the key
     enter(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2}));
     ASSERT_TRUE(holdUntil(0, mayWalk));

@@ -76,7 +76,7 @@ class FireEscapePlayed : public PlayerTest {
 protected:
     FireEscapePlayed() {
         startProgram();
-        newGame("1,15,6,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneFireEscape, {.view = 6}));
     }
 };
 

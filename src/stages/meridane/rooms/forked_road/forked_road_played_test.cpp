@@ -17,7 +17,7 @@ class ForkedRoadPlayed : public Reader<PlayerTest> {
 protected:
     ForkedRoadPlayed() {
         startProgram();
-        newGame("1,9,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad));
     }
 
     static auto isIn(u8 area) {

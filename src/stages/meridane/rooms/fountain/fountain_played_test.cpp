@@ -40,7 +40,7 @@ protected:
 };
 
 TEST_F(FountainPlayed, ItsWaterIsSeenAndHeard) {
-    newGame("1,8,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
     hold(0, 120);
     EXPECT_FALSE(isHeard()) << "nobody looks at it";
     ASSERT_TRUE(goTo(4700, -5100));
@@ -64,7 +64,7 @@ TEST_F(FountainPlayed, ItsWaterIsSeenAndHeard) {
 
 /// In the second state nothing runs.
 TEST_F(FountainPlayed, LaterItIsDry) {
-    newGame("1,8,7,2,5,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneFountain, {.view = 7, .roomState = 2, .warp = 5}));
     hold(0, 240);
     EXPECT_EQ(gGameSession->location.roomState, 2);
     EXPECT_FALSE(isHeard());

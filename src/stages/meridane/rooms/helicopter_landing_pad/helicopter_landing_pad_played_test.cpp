@@ -20,7 +20,7 @@ protected:
     LandingPadPlayed() {
         skips = GetParam();
         startProgram();
-        newGame("1,16,2,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 2}));
     }
 
     /// The drive has so much to do that the file for her departure comes late.

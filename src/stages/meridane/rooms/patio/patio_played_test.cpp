@@ -49,7 +49,7 @@ protected:
 } // namespace
 
 TEST_F(PatioPlayed, SheFightsHearsTheSoldierAndUsesTheKey) {
-    newGame("1,3,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridanePatio));
     EXPECT_TRUE(goTo(-500, 200));
     meetScene(-3250, 200, 3);
     EXPECT_TRUE(shootAll());
@@ -76,7 +76,7 @@ TEST_F(PatioPlayed, SheTurnsAboutInTheAmbush) {
 }
 
 TEST_F(PatioPlayed, MotesHoverRoundTheLamps) {
-    newGame("1,3,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridanePatio));
     const auto look = [] {
         std::vector<VECTOR3> places;
         for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
@@ -103,7 +103,7 @@ TEST_F(PatioPlayed, MotesHoverRoundTheLamps) {
 /// Her head follows the soldier, and then wanders off.
 TEST_F(PatioPlayed, SheLooksAtTheSoldier) {
     constexpr s32 CHEST = 2, HEAD = 4;
-    newGame("1,3,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridanePatio));
     patio::playFollowUp();
     s32 leftmost = 0, rightmost = 0;
     const auto isOver = [&] {

@@ -47,7 +47,7 @@ class PlazaTest : public PlazaPlayer {
 protected:
     PlazaTest() {
         startProgram();
-        beginGame("1,5,1,1,1,1");
+        beginGame(placeIn(STAGE_MERIDANE, area::MeridanePlaza));
         arriveOnPlaza();
     }
 };

@@ -49,7 +49,7 @@ protected:
     Mosaic() {
         mayBeUnseen = true;
         startProgram();
-        newGame("1,12,16,1,1,2");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 16, .variant = 2}));
         gMcSaveData[0].state.location.view = VIEW;
         hold(0, 40);
         taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM_EFFECT), MOSAIC_MESSAGE_START, 0, 0);
@@ -64,7 +64,7 @@ protected:
 
 TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     startProgram();
-    newGame("1,7,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
     enter(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 2, .warp = 3}));
     ASSERT_TRUE(
         goOnUntil([] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == 2 && mayWalk(); }));

@@ -46,7 +46,7 @@ protected:
                inventoryGetItemQuantity(&gMcSaveData[0].state.carriedItems, KEY) > 0;
     }
     void arriveAndHearTelephone() {
-        newGame("1,1,1,1,1,1");
+        newGame(placeIn(STAGE_MERIDANE, area::MeridaneSquare));
         EXPECT_TRUE(goTo(1700, 3600));
         EXPECT_TRUE(holdUntil(
             0, [] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN) != 0; }));
@@ -59,7 +59,7 @@ protected:
 } // namespace
 
 TEST_F(SquarePlayed, FromTheLiftToTheKey) {
-    newGame("1,17,1,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneWestElevatorHall));
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 80));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), CHAPTER_TOWER);
     hold(0, 10);
@@ -103,7 +103,7 @@ TEST_F(SquarePlayed, FromTheLiftToTheKey) {
 }
 
 TEST_F(SquarePlayed, WhoSkipsTheSoldierGetsHisKeyAllTheSame) {
-    newGame("1,2,4,1,1,1");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneEastElevatorHall, {.view = 4}));
     east_elevator_hall::playOpening();
     hold(0, 60);
     press(PAD_START);
@@ -133,7 +133,7 @@ TEST_F(SquarePlayed, SheMissesTheCallWhenSheLeaves) {
 /// with her.
 TEST_F(SquarePlayed, ThePanesShowTheRoomAfterAMenu) {
     PlayerTest::watch();
-    newGame("1,1,7,1,2,2");
+    newGame(placeIn(STAGE_MERIDANE, area::MeridaneSquare, {.view = 7, .warp = 2, .variant = 2}));
     hold(0, 60);
     const auto kept = [] {
         constexpr RECT WALL = {FRAME_CAPTURE_X + 200, FRAME_CAPTURE_Y + 60, 16, 16};

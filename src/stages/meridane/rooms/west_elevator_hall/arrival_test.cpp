@@ -13,7 +13,7 @@ class ArrivalInWestHall : public PlayerTest {
 protected:
     ArrivalInWestHall() {
         startProgram();
-        beginGame("1,17,5,1,1,1");
+        beginGame(placeIn(STAGE_MERIDANE, area::MeridaneWestElevatorHall, {.view = 5}));
         const Task* const leaf = gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->firstChild;
         mLeaves[0] = leaf;
         mLeaves[1] = leaf->nextSibling;
