@@ -16,7 +16,7 @@ endfunction()
 # entry file (main.cpp), as the object library NAME_objects. An empty folder adds nothing.
 function(add_folder name folder kind)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${folder}/*.cpp")
-    list(FILTER sources EXCLUDE REGEX "_(test|fixture)\\.cpp$|/restart_(first|last)\\.cpp$")
+    list(FILTER sources EXCLUDE REGEX "_(test|fixture)\\.cpp$|/restart_(engine|first|last)\\.cpp$")
     list(REMOVE_ITEM sources "${CMAKE_SOURCE_DIR}/${folder}/main.cpp")
     list(APPEND sources ${ARGN})
     if(sources)

@@ -15,6 +15,7 @@
 #include "gameplay/heroine/player_status.h"
 #include "main/tasks/task_rows.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem_fixture.h"
+#include "shared/kit/creature.h"
 
 #include <algorithm>
 
@@ -61,6 +62,8 @@ TEST_P(Creatures, FightAndDieOnce) {
     EXPECT_TRUE(sceneIsBattleActive());
 
     begin();
+    step(3);
+    EXPECT_LE(rootOf(creature()).coord.t[1], 5) << "it stands in the floor";
     const WorldCollisionBody* const hers = gWorldCollisionPlayerAttackListHead;
     gSceneCombatState.expReward = 0;
     enemy()->hp = GetParam().hp ? GetParam().hp : enemy()->hp;

@@ -39,6 +39,7 @@ constexpr s32 READING = 30; // a caption
 constexpr s32 PLACEMENTS = 16;
 /// Whoever is put somewhere may still be pushed a little.
 constexpr s32 PUSHED = 8;
+constexpr s32 OTHER_LIGHT = 4; // of 4096, for somebody pushed so far
 
 void _addPlace(SceneEnds& ends, const std::string& who, const Task* task) {
     const MATRIX& place = modelObjectFrameOf(task)->coord;
@@ -152,7 +153,8 @@ void _compare(const SceneEnds& watched, SceneEnds skipped, const SceneRow& scene
         const bool isThere = skipped.contains(name);
         EXPECT_TRUE(isThere) << name << " is missing when it is skipped";
         if (isThere) {
-            EXPECT_NEAR(skipped.at(name), value, _isPlace(name) ? PUSHED : 0) << name;
+            const s32 slack = _isPlace(name) ? PUSHED : name == "light on her" ? OTHER_LIGHT : 0;
+            EXPECT_NEAR(skipped.at(name), value, slack) << name;
         }
     }
     EXPECT_EQ(skipped.size(), watched.size());

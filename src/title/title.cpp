@@ -116,10 +116,18 @@ static_assert(std::size(_gTitleRows) == std::size(_gTitleChoices));
 UiList _gTitleList = {
     .rowCallbacks = _gTitleRows, .itemCount = std::size(_gTitleRows), .wrapNavigation = 1, .rowHeight = 15};
 
+/// Whoever has played a game that is on the card wants that one.
+void _markContinue() {
+    if (gMcSaveData[0].state.saveNumber && _gTitleList.selectedItemIndex == TITLE_NEW_GAME) {
+        _gTitleList.selectedItemIndex = TITLE_CONTINUE;
+    }
+}
+
 void _titleMenuContent(Task* task) {
     UiObject* object = uiObjectOf(task);
     if (task->state == 0) {
         uiFitPanelToList(&_gTitleList, &object->panel);
+        _markContinue(); // not earlier: an option lets lists begin at their first row
         task->state = 1;
     }
     uiUpdateList(&_gTitleList, &object->panel);
@@ -142,16 +150,8 @@ struct TitleWork {
 };
 TitleWork _gTitle;
 
-/// Whoever has played a game that is on the card wants that one.
-void _markContinue() {
-    if (gMcSaveData[0].state.saveNumber && _gTitleList.selectedItemIndex == TITLE_NEW_GAME) {
-        _gTitleList.selectedItemIndex = TITLE_CONTINUE;
-    }
-}
-
 void _open(Task* task) {
     _showPicture();
-    _markContinue();
     _gTitle = {uiSpawnObject(&_gTitleMenuDescriptor, 0, 1, 0, nullptr), gDisplayState.vsyncCount};
     if (_gTitle.menu) {
         task->killCountdown = 0;

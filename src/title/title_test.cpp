@@ -66,6 +66,18 @@ TEST_F(Title, ANewGameKeepsWhatWasChosenInTheTitlesOptions) {
     EXPECT_EQ(std::memcmp(&gMcSaveData[0].state, &chosen, sizeof chosen), 0);
 }
 
+TEST_F(Title, WhoHasSavedGoesOnFromThere) {
+    for (const s8 cursorReturns : {0, 1}) {
+        gMcSaveData[0].state.saveNumber = 1;
+        gMcSaveData[0].state.cursorMode = cursorReturns;
+        spawn(titleTask);
+        step(OPENING_FRAMES);
+        press(PAD_CROSS);
+        EXPECT_TRUE(tasksRunning(gameFlowLoadDialogTask)) << +cursorReturns;
+        taskResetDefaultList();
+    }
+}
+
 TEST_F(Title, TheGamesOwnMenuHasAllOptions) {
     const UiObjectDesc descriptor = {.style = UI_STYLE_TITLED,
                                      .bounds = {-144, -104, 288, 144},

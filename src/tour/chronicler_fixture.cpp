@@ -66,6 +66,7 @@ std::vector<ChronicleEvent> _now() {
             }
         }
     }
+    add(CHRONICLE_EVENT, 0, 0, gMcSaveData[0].state.sceneEvent);
     return all;
 }
 
@@ -119,6 +120,8 @@ std::string _rowOf(const ChronicleEvent& event) {
         return "variant(" + place + value + "),";
     case CHRONICLE_THING:
         return "thing(" + place + value + "),";
+    case CHRONICLE_EVENT:
+        return "sceneEvent(" + std::to_string(event.value) + "),";
     }
     return "";
 }

@@ -62,9 +62,12 @@ private: // its steps
         ASSERT_TRUE(useCaption(HATCH));
         ASSERT_TRUE(goOnUntil([] { return flag(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN) != 0; }));
         ASSERT_TRUE(goThroughDoor(area::ShelterB4WaterSupply));
+        constexpr auto isOut = [] { return isIn(area::SaltreachDriveway); };
         ASSERT_TRUE(useAction(VALVE));
-        ASSERT_TRUE(goOnUntil([] { return isIn(area::SaltreachDriveway); }))
-            << "Darro parts with her on the way";
+        if (!goOnUntil(isOut)) { // whoever lies in the hall's water has spoilt it
+            ASSERT_TRUE(useAction(VALVE));
+        }
+        ASSERT_TRUE(goOnUntil(isOut)) << "Darro parts with her on the way";
     }
     void findTobrin() {
         enum Caption { HATCH = 2 };

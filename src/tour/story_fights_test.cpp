@@ -48,7 +48,7 @@ struct StoryFight {
     std::vector<std::pair<s32, s32>> flags;
     s32 keepsAway = 1500;
     s32 hurts = 0;             // at least, her who only stands there
-    const char* kit = nullptr; // the saved game that has what she carries on the island
+    const char* kit = nullptr; // the saved game that has what she carries by then
     bool areSummoned = false;
 };
 void PrintTo(const StoryFight& fight, std::ostream* out) {
@@ -149,13 +149,15 @@ const StoryFight _gFights[] = {
      .room = placeIn(STAGE_SALTREACH, area::SaltreachUnderpass, {.view = 2, .roomState = 5}),
      .posts = IN_UNDERPASS,
      .way = {{16500, -3800}},
-     .flags = {{GAME_FLAG_UNDERPASS_SWITCH_1, 1}}},
+     .flags = {{GAME_FLAG_UNDERPASS_SWITCH_1, 1}},
+     .keepsAway = 1100},
     {.name = "DilapidatedHouse",
      .room = placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}),
      .posts = IN_HOUSE,
      .way = {{-5000, -300}, {-4600, -2200}, {-3000, -2200}},
-     .keepsAway = 2300, // as far as its blade reaches
-     .hurts = 60},
+     .keepsAway = 2300, // farther away it has to leap
+     .hurts = 60,
+     .kit = "the dilapidated house"},
     {.name = "BurningCar",
      .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGasStation, {.view = 3, .warp = 3}),
      .posts = AT_PUMPS,

@@ -8,6 +8,7 @@
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
 #include "shared/kit/creature_states.h"
+#include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
 using namespace actor_00700;
@@ -59,7 +60,7 @@ constexpr BodySpec _gHit = {
 };
 constexpr BodySpec _gGrid = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -250, 0, 0},
+    .pos = {0, GROUND_FALL - 250, 0, 0},
     .radius = 250,
     .key = RAT_BODY_KEY,
     .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,

@@ -86,6 +86,7 @@ void spitGlobs(Task* task, const Work& mossback) {
 void spitClouds(Task* task) {
     for (const s16 side : {-ASIDE, +ASIDE}) {
         spitLaunch(task, gActor01100Tasks, ROW_CLOUD, HEAD, {side, 0, 0, 0}, 0);
+        mossbackSound(enemyOf(task), task, SOUND_SPITS);
     }
 }
 

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr s32 PARTS = 7;
+constexpr s32 PARTS = 7, TAIL = 5;
 CY_MODEL("actor_101500", _gSucklerMindBody, PARTS);
 CY_MODEL("actor_101500", _gSucklerMindBurstHead, 1);
 CY_MODEL("actor_101500", _gSucklerMindBurstWing, 1);
@@ -79,7 +79,12 @@ constexpr BodySpec _gProbe = {
     .key = KEY,
     .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,
 };
-constexpr BodySpec _gSting = {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS, .radius = 400, .attack = &_gAttack};
+constexpr BodySpec _gSting = {
+    .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
+    .frame = TAIL,
+    .pos = {0, 180, -360, 0}, // at the stinger, which it swings forwards as it dives
+    .radius = 400,
+    .attack = &_gAttack};
 
 // Where the room is felt: it clings with its face to a wall, or with its back to the ceiling.
 constexpr SVECTOR OFF_WALL = {0, 0, -REACH, 0}, OFF_CEILING = {0, REACH, 0, 0}, OFF_FLOOR = {0, -REACH, 0, 0};

@@ -109,7 +109,7 @@ bool mayGrab(const Task* task, const Quarry& quarry) {
 }
 
 void endGrab(Work& scavenger) {
-    scavenger.hold.end();
+    scavenger.hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
 }
 
 void seize(Enemy* enemy, Task* task, Work& scavenger) {

@@ -36,7 +36,7 @@ void burst(Task* task, Work& scavenger, bool isWhole) {
     std::span<const BodyPiece> pieces = ALL;
     if (!isWhole) {
         const s32 random = randomNext();
-        pieces = {&SOME[random & 2 ? 0 : (random & 3) == 2 ? 1 : 2], 1};
+        pieces = {&SOME[random & 1 ? 0 : random & 2 ? 1 : 2], 1};
     }
     throwPieces(task, pieces, EFFECT_BURST_BODY_PART_BANK8, 0);
     effectSpawn(EFFECT_030, &partOf(task, BODY), isWhole ? 768 : 80, &ABOVE);

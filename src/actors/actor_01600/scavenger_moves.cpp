@@ -386,7 +386,12 @@ void _lunge(Task* task, Work& scavenger, s16 frame) {
     } else {
         _fly(scavenger, 20, 15);
     }
-    if (frame < 8 || frame > 30 || scavenger.hasBitten) {
+    if (frame < 8) { // it still aims: its leap itself is too short to come round to who stands aside
+        scavenger.speed = 0;
+        turnStep(task, scavenger);
+        return;
+    }
+    if (frame > 30 || scavenger.hasBitten) {
         scavenger.speed = scavenger.hasBitten ? scavenger.speed : s16{0};
         return;
     }

@@ -118,7 +118,7 @@ TEST_F(Scavenger, HerHoldEndsHoweverItDoes) {
 }
 
 TEST_F(Scavenger, OnlyOneHoldsSomebody) {
-    for (const s16 x : {ROOM_MIDDLE_X - 250, ROOM_MIDDLE_X + 250}) {
+    for (const s16 x : {ROOM_MIDDLE_X - 200, ROOM_MIDDLE_X + 200}) {
         placeOne({.x = x});
     }
     begin();

@@ -16,6 +16,7 @@
 #include "shared/kit/creature_states.h"
 #include "shared/missiles/fireball.h"
 #include "shared/moves/senses.h"
+#include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -461,7 +462,8 @@ void _stretchArm(const Task* task, bool isReaching) {
 void _resize(GfxCoord& root, Work& amoeba) {
     const SVECTOR& size = amoeba.size;
     // They keep their height above the floor.
-    amoeba.hit.body.pos.vy = amoeba.grid.body.pos.vy = static_cast<s16>(-RADIUS * ROUND / size.vy);
+    amoeba.hit.body.pos.vy = static_cast<s16>(-RADIUS * ROUND / size.vy);
+    amoeba.grid.body.pos.vy = static_cast<s16>((GROUND_FALL - RADIUS) * ROUND / size.vy);
     amoeba.touch.body.pos.vz = static_cast<s16>(size.vz * TOUCHES_AHEAD / ROUND);
     for (s16(&row)[3] : root.coord.m) {
         row[0] = static_cast<s16>(row[0] * size.vx >> 12);

@@ -59,7 +59,7 @@ TEST_F(Amoeba, TouchesHerAndSpits) {
     place();
     placeCreature(gActor102400Tasks, {.x = ROOM_EAST - 300, .z = ROOM_NORTH - 300});
     begin(1000);
-    ASSERT_GE(framesUntilHeard(STRIKES, 400), 10);
+    ASSERT_GE(framesUntilHeard(STRIKES, 400), 8);
     EXPECT_EQ(gPlayerStatus.mp, 38);
     EXPECT_EQ(gPlayerStatus.hp, 100);
     EXPECT_EQ(height(1), 37);

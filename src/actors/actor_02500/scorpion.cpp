@@ -12,6 +12,7 @@
 #include "port/assets/asset_rows.h"
 #include "shared/clips/clip_table.h"
 #include "shared/kit/creature_states.h"
+#include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
 using namespace actor_02500;
@@ -71,7 +72,7 @@ constexpr BodySpec _gHit = {
 };
 constexpr BodySpec _gGrid = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -300, 0, 0},
+    .pos = {0, GROUND_FALL - 300, 0, 0},
     .radius = 300,
     .key = KEY,
     .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,

@@ -95,7 +95,7 @@ bool batHasLeftHer(BatWork& bat) {
 
 void batEndHold(BatWork& bat) {
     if (bat.hold.isOn) {
-        bat.hold.end();
+        bat.hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
         gSceneCombatState.actor03700Flags &= static_cast<u8>(~BATS_KEEP_OFF);
     }
 }

@@ -13,6 +13,7 @@
 #include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 #include "shared/moves/senses.h"
+#include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -73,7 +74,7 @@ constexpr BodySpec _gHit = {
 };
 constexpr BodySpec _gGrid = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -300, 0, 0},
+    .pos = {0, GROUND_FALL - 300, 0, 0},
     .radius = 300,
     .key = KEY,
     .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,
@@ -91,7 +92,7 @@ constexpr s16 TURN_RATE = 30, AIM_RATE = 40;
 constexpr s16 LEAPS_OFF_WALLS = 30; // from this speed on
 constexpr s32 POWER_PER_SPEED = 4;  // percent
 constexpr s32 SLIDE = 136;
-constexpr s16 FALL = 128, DROP = 256;
+constexpr s16 FALL = GROUND_FALL, DROP = 256;
 constexpr s32 OVERTURNED_FACTOR = 3;
 constexpr s16 STEP_FRAMES = 12;
 constexpr s32 SHADOW = 500, SHADOW_BELOW = 512;
@@ -502,7 +503,7 @@ void _reactions(Enemy* enemy, Task*, Work& beetle) {
 /// Whether it falls on its back.
 bool _isFelled(Enemy* enemy, Work& beetle, const CreatureHit& hit) {
     switch (hit.reaction) {
-    case DAMAGE_PLAYER_REACTION_NONE:
+    case DAMAGE_PLAYER_REACTION_NONE: // a plain shot isn't enough
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         return false;
     case DAMAGE_PLAYER_REACTION_POISON:

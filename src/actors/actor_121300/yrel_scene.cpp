@@ -297,6 +297,7 @@ void _update(Task* scene) {
     sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene);
 }
 
+/// Her face stays as it is: no step of the scene asks for another one.
 constexpr auto _gMessages = messageTable({
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceYawPitchRoll>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetDrawMode>},

@@ -11,7 +11,7 @@ namespace {
 
 constexpr s32 SCENE_EVENT_OBSERVATORY = 20;
 constexpr s32 DIM = 100; // of 256
-constexpr s32 STAGE_MUSIC = 1;
+constexpr s32 MUSIC_FADE = 1;
 constexpr s32 SOUND_WIND = 0x54310002, SOUND_DOORS = 0x54310001, SOUND_STEPS = 0x54310003;
 
 void _leadOn() {
@@ -37,7 +37,7 @@ EvsCommand gActor143900ObservatoryEntryScript[] = {
     scriptFadeBack(60),
     scriptWait(60),
     scriptSound(SOUND_DOORS),
-    scriptMusic(STAGE_MUSIC),
+    scriptMusic(MUSIC_FADE),
     scriptPause(),
     scriptWait(0),
     scriptSound(SOUND_STEPS),
@@ -59,7 +59,7 @@ EvsCommand gActor143900ObservatoryEntryScript[] = {
 };
 
 EvsCommand gActor143900ObservatoryEntrySkipScript[] = {
-    scriptMusicStop(STAGE_MUSIC),
+    scriptMusicStop(MUSIC_FADE),
     scriptBlack(),
     scriptWait(8),
     scriptCleanUp(),

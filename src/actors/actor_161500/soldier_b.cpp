@@ -28,7 +28,8 @@ s32 _turnHead(Task* task, const ActorCommand& command) {
 
 /// His placement says whether he has a rifle.
 void _begin(Task* task) {
-    constexpr AttachedPart RIFLE = {.row = 1, .joint = 7, .depth = 0, .isShown = true};
+    constexpr AttachedPart RIFLE = {
+        .row = 1, .joint = 7, .depth = 0, .hasOwnTextures = true, .isShown = true};
     if (task->spawnArg1.value) {
         attachPart(task, gActor161500SoldierBTasks, RIFLE);
         workOf<SoldierWork>(task).rig.restart(ARMED_IDLE);

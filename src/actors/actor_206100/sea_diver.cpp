@@ -55,7 +55,8 @@ constexpr EnemyParams _gActor206100SeaDiverParams = {
     .damageOverTimeTicks = 5,
 };
 
-constexpr s32 SIZE = 7850; // 4096 is that of a bog diver
+constexpr s32 SIZE = 7850;       // 4096 is that of a bog diver
+constexpr s32 BEHIND_WATER = 10; // depths of the ordering table: the pool's surface covers what is below it
 
 // Nothing touches it before it comes.
 constexpr s32 KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 61;
@@ -83,6 +84,7 @@ void _begin(Enemy* enemy, Task* task, Work& diver) {
     enemyBegin(enemy, task, _gActor206100SeaDiverParams,
                {.frame = HEAD, .contacts = diver.contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
     rootOf(task).parent = &gGfxViewCoord;
+    task->extra.tmd->otOffset = BEHIND_WATER;
     diver.hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 0x580, .spawnArgHi = 3};
     diver.hits.motes = &partOf(task, TRUNK);
     creatureLinkBody(task, diver.trunk, diver.contacts, 6, _gTrunk);

@@ -12,6 +12,7 @@
 #include "shared/kit/creature.h"
 #include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
+#include "shared/moves/standing_bodies.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -67,16 +68,16 @@ constexpr BodySpec _gSensorBody = {
     .radius = 2000,
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
 };
-constexpr BodySpec _trunkBody(u16 flags) {
+constexpr BodySpec _trunkBody(u16 flags, s16 lower = 0) {
     return {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-            .pos = {0, -300, -180, 0},
+            .pos = {0, static_cast<s16>(lower - 300), -180, 0},
             .radius = 300,
             .key = KEY,
             .flags = flags};
 }
 constexpr BodySpec _gTrunkBody = _trunkBody(WORLD_COLLISION_BODY_PAIR_ENABLED),
-                   _gGridBody =
-                       _trunkBody(WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY);
+                   _gGridBody = _trunkBody(
+                       WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY, GROUND_FALL);
 constexpr BodySpec _gHeadBody = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
     .frame = HEAD,

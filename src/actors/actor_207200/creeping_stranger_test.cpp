@@ -110,7 +110,7 @@ TEST_F(CreepingStranger, TurnsAwayFromWhereItIsStuck) {
         grid = grid->next;
     }
     const auto isTurned = [grid] {
-        constexpr SVECTOR WALLS[] = {{4096, 0, 0, 0}, {-4096, 0, 0, 0}}; // on both sides, in each frame
+        constexpr SVECTOR WALLS[] = {{0, 0, 4096, 0}, {0, 0, -4096, 0}}; // ahead and behind, in each frame
         WorldCollisionContact* contact = grid->context.contacts + 3;
         for (const SVECTOR& wall : WALLS) {
             *contact = {.flags = WORLD_COLLISION_CONTACT_USED, .distance = 30};

@@ -95,4 +95,5 @@ constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Work, _begin>, _update, 
 
 } // namespace
 
-TaskDesc gActor210600GrinningStrangerTaskDesc = figureRow(enemyTask<_gTaskStates>, &_gStrangerGrinningBody);
+TaskDesc gActor210600GrinningStrangerTaskDesc =
+    unseenAtFirst(creatureRow<_gTaskStates>(&_gStrangerGrinningBody));

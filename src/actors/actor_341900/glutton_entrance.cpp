@@ -199,7 +199,7 @@ EvsCommand _gSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(sceneDropCues), scriptRun(stageTellGlutton, GLUTTON_COMES_IN),
     scriptRun(_removeGlutton), scriptRun(_removeDoors), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptRun(scenePlayerShow), scriptRun(_finishSkipped), sceneCancel(), scriptView(17), scriptWait(2),
-    scriptView(2), scriptWait(2), scriptCleanUp(), scriptBlackBack(), scriptWait(8),
+    scriptView(2), scriptWait(2), scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptMusic(10),
     scriptRun(sceneEngageBattle), scriptWait(1), scriptLetGo(GAME_TASK_SLOT_PLAYER, 2), scriptEnd(),
 };
 // clang-format on

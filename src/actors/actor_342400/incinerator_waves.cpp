@@ -3,7 +3,6 @@
 #include "actors/strangers.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/creatures/mad_chaser/mad_chaser.h"
 #include "shared/creatures/waves/waves.h"
 #include "shared/moves/steering.h"
 
@@ -59,7 +58,6 @@ constexpr Waves _gWaves = {
     .madChasers = gActor342400MadChaserTaskDescs,
     .madChaserFrames = 61,
     .phase = 1,
-    .creepSound = mad_chaser::SOUND_STEP,
     .chooseSpot = _chooseSpot,
     .isLeftBehind = _isLeftBehind,
 };

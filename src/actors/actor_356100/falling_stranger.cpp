@@ -175,4 +175,4 @@ constexpr EnemyTaskFunc _gTaskStates[] = {creatureSpawn<Work, _begin>, _update, 
 
 } // namespace
 
-TaskDesc gActor356100HornedStrangerTaskDesc = figureRow(enemyTask<_gTaskStates>, &_gStrangerHornedBody);
+TaskDesc gActor356100HornedStrangerTaskDesc = unseenAtFirst(creatureRow<_gTaskStates>(&_gStrangerHornedBody));

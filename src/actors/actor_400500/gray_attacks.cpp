@@ -26,6 +26,7 @@ struct BladeStrike {
     Clip clip;
     s16 hurts, folds;
 };
+// On the floor one blade serves both sides: whoever is far to its right goes free.
 constexpr BladeStrike FROM_CEILING = {RIGHT, CLIP_STRIKE_RIGHT, 11, 18},
                       ON_FLOOR = {LEFT, CLIP_STRIKE_LEFT, 13, 16};
 

@@ -28,6 +28,7 @@ protected:
         medicines = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_2,
                      INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3}; // the junk yard's
         posts = IN_UNDERPASS;
+        keepsAway = 1100;
         worstBlow = 45; // with less she heals first
         EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size()
                                  << " medicines";

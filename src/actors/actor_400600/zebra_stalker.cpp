@@ -191,7 +191,7 @@ void _spawn(Enemy* enemy, Task* task) {
     if (!zebra) {
         return;
     }
-    task->release = holdRelease<Work>;
+    task->release = holdRelease<Work, PLAYER_ACTOR_END_SCRIPTED_DEFAULT>;
     _loadSounds();
     hunterBegin(enemy, task, *zebra, _gKind,
                 {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,

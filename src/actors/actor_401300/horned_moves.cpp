@@ -201,7 +201,7 @@ void leapIn(Enemy* enemy, Task* task, StrangerWork& stranger) {
         stranger.timer++;
     }
     const bool isInAir = clips.main.clip == CLIP_LEAP;
-    if (isInAir && stranger.timer <= APPEARS_FRAMES) {
+    if (isInAir && stranger.timer <= APPEARS_FRAMES) { // not once more as it lands
         _darken(stranger.light, stranger.timer);
         _dropLeaves(task, stranger.timer);
     }

@@ -165,7 +165,7 @@ void _burn(Enemy* enemy, Task* task, Work& burner) {
 }
 
 void _end(Enemy*, Task* task, Work& burner) {
-    constexpr s32 PAYS = 18, GONE = 360;
+    constexpr s32 PAYS = 19, GONE = 361;
     const s32 frame = ++burner.frame;
     if (frame == PAYS) {
         task->extra.tmd->flags |= TMD_HIDDEN; // behind white: its horns still stand out of the ground

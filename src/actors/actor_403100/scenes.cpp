@@ -93,7 +93,7 @@ void _aim(Enemy* enemy, Task* task, Work& burner) {
 
 void _advance(Enemy* enemy, Task* task, Work& burner) {
     constexpr Entrance BESIDE_HOUSE = {CLIP_ARM_SWING, {-1870, 0, -7249}, 0, 6416};
-    constexpr s32 STANDS = 32, STEPS = 44, SETTLES = 56, FREEZES = 72;
+    constexpr s32 STANDS = 32, STEPS = 44, SETTLES = 56, FREEZES = 73;
     if (_isNew(burner)) {
         endBreath(burner);
         _enter(task, burner, BESIDE_HOUSE);

@@ -410,6 +410,7 @@ constexpr GluttonKind _gGlutton = {
     .liesInGarbage = true,
     .lashDepth = -8,
     .thud = 127,
+    .shutsWithThud = true,
     .aimless = statesOf(IS_HIDDEN, STANDS, POSES, BREAKS_DOWN, FALLS_APART),
     .untouchable = statesOf(IS_HIDDEN),
     .coverAim = {0, 500, 900},
@@ -427,7 +428,7 @@ constexpr GluttonKind _gGlutton = {
     .pull = {0, 5, 10, 10, 10, 10, 10},
     .slinging = {.puffEach = 3,
                  .puff = EFFECT_SHELTER_B3_DUMPING_HOLE_DRIFT_SPRITE,
-                 .puffLook = 0x17A0D680,
+                 .puffLook = 0x17A0D680, // dust; with the top bit it would be a few green sparks
                  .pieceEach = 5},
 };
 

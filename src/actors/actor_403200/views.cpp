@@ -28,7 +28,8 @@ u8 _choose(const ViewPair& pair, s32 distance, u8 now) {
 
 constexpr ViewPair NEARER = {34, 4, 9302, 8800, 9301}, NEAR = {37, 25, 7771, 7000, 7770};
 
-/// Once it lies there, by how far east she is.
+/// Once it lies there, by how far east she is. Neither of the two shows the hall's west: there a third one
+/// does.
 constexpr ViewPair HER_PLACE = {37, 30, 16000, 15000, 16000}, AFTERWARDS = {37, 30, 18001, 17000, 17000};
 u8 _byHerPlace(const ViewPair& pair, s32 x, u8 now) {
     constexpr u8 CLOSE = 3;

@@ -112,7 +112,7 @@ void _beWeak(const Enemy* enemy, const Task* task, Boss& boss) {
         flyerEffect(task, EFFECT_HIT_PUFF, 0x12800);
     }
     boss.weakFrames = std::min<s16>(boss.weakFrames + 1, RECOVERS_AFTER);
-    boss.frame.coord.t[1] += rsin(static_cast<s32>(gDisplayState.animFrame) << 8) >> 6;
+    flyerHover(boss, 8, 6);
     if (boss.mode == FIGHTS && boss.action == CHOOSES && enemy->hp > enemy->hpMax / 10 &&
         boss.weakFrames >= RECOVERS_AFTER) {
         become(boss, RECOVERS);
@@ -320,6 +320,7 @@ void fightOn(Boss& boss) {
 }
 
 void wear(Skin skin) {
+    // Both lie to the right of the letters, which have the page at 384 to themselves.
     constexpr RECT SKINS[] = {{448, 0, 64, 128}, {448, 128, 64, 128}},
                    PALETTES[] = {{0, 253, 256, 1}, {0, 254, 256, 1}};
     RECT texels = SKINS[skin], palette = PALETTES[skin];

@@ -145,6 +145,8 @@ s32 flyerTurnLevel(Flyer& flyer, s32 rate);
 void flyerRoll(Flyer& flyer, s32 faster);
 /// The `climb` that brings it in 25 frames to her height, or so far below.
 s16 flyerClimbToHer(const Flyer& flyer, s32 below);
+/// Up and down: 4096 >> `shift` units to either side, faster with each `speed`.
+void flyerHover(Flyer& flyer, s32 speed, s32 shift);
 inline s32 flyerWayToHer(const Flyer& flyer) {
     return distanceTo(flyer.frame, playerActorPlace());
 }

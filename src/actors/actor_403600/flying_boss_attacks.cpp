@@ -57,11 +57,13 @@ void _open(Boss& boss) {
     boss.isOpen = true;
     boss.damageTaken = 0;
 }
-void _unfold(Boss& boss) {
+void _unfold(Boss& boss, s16 turnsFrom = 0) {
     boss.climb = 0;
-    boss.aim = AIM_AT_HER_LEVEL;
     const s16 frame = boss.play(CLIP_UNFOLDS);
-    flyerTurn(boss);
+    if (frame >= turnsFrom) {
+        boss.aim = AIM_AT_HER_LEVEL;
+        flyerTurn(boss);
+    }
     if (frame >= UNFOLDED) {
         reset(boss);
         boss.action = RECHARGES;
@@ -85,6 +87,9 @@ bool _arrives(Boss& boss) {
             arrived++;
         } else if (axis == 1) {
             boss.climb = goal[axis] < place[axis] ? s16{-SPEED} : SPEED;
+            if (boss.climb < 0) {
+                flyerHover(boss, 8, 6);
+            }
         }
     }
     return arrived == 3;
@@ -220,6 +225,7 @@ void _fallDown(const Enemy* enemy, const Task* task, Boss& boss) {
 
 void slam(Enemy* enemy, Task* task, Boss& boss) {
     constexpr VECTOR3 MIDDLE_OF_WALKWAY = {8000, -4000, 6600};
+    constexpr s16 STILL_LIES = 10;
     switch (boss.step) {
     case SLAM_FOLDS:
         if (_climbs(enemy, boss)) {
@@ -258,7 +264,7 @@ void slam(Enemy* enemy, Task* task, Boss& boss) {
         }
         return;
     case SLAM_UNFOLDS:
-        return _unfold(boss);
+        return _unfold(boss, STILL_LIES);
     }
 }
 

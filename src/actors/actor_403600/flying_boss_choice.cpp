@@ -146,10 +146,11 @@ void choose(Enemy* enemy, Task*, Boss& boss) {
         return;
     }
     const VECTOR3 her = playerActorPlace();
-    boss.zone = _zoneOf(her);
-    const Pick pick = creatureIfAlive(boss.summoned) ? (_isHeads() ? PICK_FIRE : PICK_SWOOP)
-                      : her.vy < TOO_HIGH            ? PICK_NOTHING
-                                                     : _pickFor(boss.zone, _isBelow(enemy, 60));
+    const bool isWithDouble = creatureIfAlive(boss.summoned);
+    boss.zone = isWithDouble ? OUTSIDE : _zoneOf(her); // it leaves the middle to its double
+    const Pick pick = isWithDouble        ? (_isHeads() ? PICK_FIRE : PICK_SWOOP)
+                      : her.vy < TOO_HIGH ? PICK_NOTHING
+                                          : _pickFor(boss.zone, _isBelow(enemy, 60));
     const bool isAllowed = _isAllowed(enemy, boss, pick);
     if (isAllowed) {
         boss.lastPicks[boss.pickSlot] = pick;

@@ -1,6 +1,7 @@
 // How the flying boss and its double are begun and shown, how they fly, aim and swipe.
 #include "actors/actor_303600/actor_303600.h"
 #include "actors/actor_403600/flying_boss.h"
+#include "main/frame/display.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
@@ -188,6 +189,10 @@ void flyerRoll(Flyer& flyer, s32 faster) {
 s16 flyerClimbToHer(const Flyer& flyer, s32 below) {
     constexpr s32 FRAMES = 25;
     return static_cast<s16>((playerActorPlace().vy - flyer.frame.coord.t[1] + below) / FRAMES);
+}
+
+void flyerHover(Flyer& flyer, s32 speed, s32 shift) {
+    flyer.frame.coord.t[1] += rsin(static_cast<s32>(gDisplayState.animFrame) << speed) >> shift;
 }
 
 bool flyerReachesHer(const Flyer& flyer, s32 reach, s32 turn) {

@@ -22,9 +22,6 @@ namespace actor_403600 {
 
 namespace {
 
-void _hover(Boss& boss, s32 speed, s32 shift) {
-    boss.frame.coord.t[1] += rsin(static_cast<s32>(gDisplayState.animFrame) << speed) >> shift;
-}
 void _whiten(Boss& boss, s32 change) {
     const u32 white = static_cast<u32>(boss.whiteout);
     fadeDrawOverlay(white, white, white, BLEND_ADD);
@@ -71,7 +68,7 @@ void _freeze(Enemy*, Task*, Boss& boss) {
         return;
     }
     boss.clipRate = 0;
-    _hover(boss, 9, 8);
+    flyerHover(boss, 9, 8);
 }
 
 constexpr BodyPiece _gPieces[] = {

@@ -273,7 +273,7 @@ void _arrive(const Task* task, Work& ivory) {
 }
 
 void _release(Task* task) {
-    workOf<Work>(task).hold.end();
+    workOf<Work>(task).hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
     cloakRelease();
     creatureRelease<Work>(task);
 }

@@ -299,7 +299,7 @@ void meetWall(Enemy* enemy, Task* task, ChaserWork& chaser) {
     GfxCoord& root = rootOf(task);
     const s16 before = enemy->hp;
     chaserMeetWall(enemy, task, chaser);
-    if (chaser.isNew && enemy->hp == 1 && before > 0) {
+    if (chaser.isNew && before > 0 && before <= CHASER_WALL_DAMAGE) { // then it hasn't cried yet
         enemySound(enemy, CHASER_SOUND_LIGHT_HIT, root);
     }
     pushOffWalls(root, chaser.front);

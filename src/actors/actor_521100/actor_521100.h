@@ -116,6 +116,7 @@ struct Work {
     s16 flinchPause;
     s16 distance; // to her, on the level
     Attack attack, previousAttack;
+    s16 leapSpeed;   // with its blow, to whom no step brings it; 0: it steps
     bool isSwinging; // a hit brings it out of that
     bool meetsWall;  // before it, in this frame
     bool returnsToWay;

@@ -146,10 +146,34 @@ void _drawStreak(const Task* task, s32 frames) {
     padScriptSpawnVariableMotorRamp(10, 64, 255);
 }
 
+/// A step ahead with a blow.
+struct Lunge {
+    s16 steps, stands, speed;
+    s16 reach; // of the blow, from where the step ends
+};
+/// It chooses its attacks for whoever is up to SWINGS_WITHIN away, and no blade is as long as that. Where the
+/// step is too short, it leaps instead: she sees it come, and as it can't turn in the air, whoever runs aside
+/// gets away.
+void _lunge(Work& golem, const Lunge& lunge) {
+    constexpr s16 LEAP_FRAMES = 21;
+    const s16 frame = golem.rig.frame, leapsFrom = static_cast<s16>(lunge.stands - LEAP_FRAMES);
+    if (frame <= leapsFrom) {
+        const s32 way = golem.distance - lunge.reach;
+        const bool isTooFar = way > (lunge.stands - lunge.steps) * lunge.speed;
+        golem.leapSpeed = static_cast<s16>(isTooFar ? way / LEAP_FRAMES : 0);
+    }
+    if (golem.leapSpeed && frame >= leapsFrom) {
+        golem.gait.turnRate = 0;
+    }
+    const s16 from = golem.leapSpeed ? leapsFrom : lunge.steps;
+    const s16 speed = golem.leapSpeed ? golem.leapSpeed : lunge.speed;
+    golem.gait.speed = frame >= from && frame < lunge.stands ? speed : s16{0};
+}
+
 struct Slash {
     s16 streak, flash;
     s16 strikes, hasStruck;
-    s16 steps, stands, speed;
+    Lunge lunge;
     s16 turnsUntil, turnRate; // 0: as before
     s16 ends;
 };
@@ -160,17 +184,19 @@ constexpr Slash _gSlash = {.streak = _behind(CLIP_SLASH, 26),
                            .flash = _behind(CLIP_SLASH, 30),
                            .strikes = _behind(CLIP_SLASH, 28),
                            .hasStruck = _behind(CLIP_SLASH, 40),
-                           .steps = _behind(CLIP_SLASH, 28),
-                           .stands = _behind(CLIP_SLASH, 31),
-                           .speed = 100,
+                           .lunge = {.steps = _behind(CLIP_SLASH, 28),
+                                     .stands = _behind(CLIP_SLASH, 31),
+                                     .speed = 100,
+                                     .reach = 1500},
                            .ends = _behind(CLIP_SLASH, 122)};
 constexpr Slash _gLongSlash = {.streak = _behind(CLIP_LONG_SLASH, 35),
                                .flash = _behind(CLIP_LONG_SLASH, 39),
                                .strikes = _behind(CLIP_LONG_SLASH, 35),
                                .hasStruck = _behind(CLIP_LONG_SLASH, 45),
-                               .steps = _behind(CLIP_LONG_SLASH, 33),
-                               .stands = _behind(CLIP_LONG_SLASH, 43),
-                               .speed = 136,
+                               .lunge = {.steps = _behind(CLIP_LONG_SLASH, 33),
+                                         .stands = _behind(CLIP_LONG_SLASH, 43),
+                                         .speed = 136,
+                                         .reach = 1300},
                                .turnsUntil = _behind(CLIP_LONG_SLASH, 40),
                                .turnRate = 80,
                                .ends = _behind(CLIP_LONG_SLASH, 144)};
@@ -193,7 +219,7 @@ void _slash(const Enemy* enemy, const Task* task, Work& golem, const Slash& slas
     } else if (frame == slash.hasStruck) {
         setArmed(golem, false);
     }
-    golem.gait.speed = frame >= slash.steps && frame < slash.stands ? slash.speed : s16{0};
+    _lunge(golem, slash.lunge);
     if (frame >= slash.ends) {
         golem.isSwinging = false;
         approach(golem);
@@ -215,11 +241,12 @@ void _holdStance(const Enemy* enemy, Work& golem) {
 }
 
 void _swing(const Enemy* enemy, const Task* task, Work& golem) {
-    constexpr s16 STRIKES = 32, STEPS = 34, HAS_STRUCK = 39, SPEED = 100, TURN = 60;
+    constexpr s16 STRIKES = 32, HAS_STRUCK = 39, TURN = 60;
+    constexpr Lunge LUNGE = {.steps = 34, .stands = HAS_STRUCK, .speed = 100, .reach = 1300};
     constexpr s32 STREAK_FRAMES = 8;
     const s16 frame = golem.rig.frame;
     golem.gait.turnRate = frame < STRIKES ? TURN : s16{0};
-    golem.gait.speed = frame >= STEPS && frame < HAS_STRUCK ? SPEED : s16{0};
+    _lunge(golem, LUNGE);
     if (frame == STRIKES) {
         golem.isSwinging = true;
         setBodyOn(golem.blade.body, true);

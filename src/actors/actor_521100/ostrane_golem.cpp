@@ -16,6 +16,7 @@
 #include "shared/kit/creature_messages.h"
 #include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
+#include "shared/moves/standing_bodies.h"
 
 #include <algorithm>
 
@@ -89,11 +90,7 @@ constexpr DamageAttack _gAttacks[] = {
 constexpr EnemyParams _gParams = {.attacks = _gAttacks, .hpMax = 1100, .exp = 800, .bp = 300, .mp = 50};
 
 constexpr s32 ENEMY_KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 34;
-constexpr BodySpec _gGround = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-                               .pos = {0, -400, 0, 0},
-                               .radius = 400,
-                               .key = ENEMY_KEY,
-                               .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY};
+constexpr BodySpec _gGround = standingGrid(400, ENEMY_KEY);
 constexpr BodySpec _gHurt = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
                              .frame = golem::GOLEM_CHEST,
                              .radius = 400,

@@ -84,6 +84,22 @@ TEST_F(OstraneGolem, ComesAndStrikes) {
     EXPECT_GE(framesUntilItApproaches(), 20);
 }
 
+/// Its blade doesn't reach so far. It leaps to where she stands, and she sees it come.
+TEST_F(OstraneGolem, LeapsAtWhoStaysWhereSheIs) {
+    constexpr s32 DISTANCE = 2900, ASIDE = 1200, IN_AIR = 24;
+    for (const bool runsAside : {false, true}) {
+        begin(DISTANCE);
+        const s16 hp = gPlayerStatus.hp;
+        golem().attack = ATTACK_STANCE;
+        golem().become(ATTACKS, ATTACK_HOLDS_STANCE);
+        ASSERT_GE(
+            framesUntil(60, [] { return golem().step == ATTACK_SWINGS && golem().rig.frame == IN_AIR; }), 20);
+        placePlayer(X + DISTANCE, Z + (runsAside ? ASIDE : 0), 3072);
+        ASSERT_GE(framesUntil(60, [] { return golem().step == ATTACK_RECOVERS; }), 10);
+        EXPECT_EQ(gPlayerStatus.hp < hp, !runsAside);
+    }
+}
+
 /// The first attack is chosen by the distance, the third never is the same again.
 TEST_F(OstraneGolem, ChangesItsAttacks) {
     for (const Attack repeated : {ATTACK_SLASH, ATTACK_LONG_SLASH, ATTACK_STANCE}) {

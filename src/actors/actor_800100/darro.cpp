@@ -134,6 +134,7 @@ void _update(Task* task) {
     GameActor& actor = *gameActorOf(task);
     companionMeetRoom(task, _gBody);
     if (const Task* const weapon = actor.equipmentTasks[1]) {
+        actorRenderComposeCoord(&playerActorRoot(weapon));
         actor.weaponCollisionCoord = playerActorRoot(weapon);
         gfxRotMatrixX(&actor.weaponCollisionCoord.workm, -QUARTER_TURN, 0);
     }

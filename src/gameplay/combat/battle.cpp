@@ -12,6 +12,7 @@
 #include "gameplay/scenes/enemy.h"
 #include "main/flow/room_hooks.h"
 #include "main/flow/stagemode.h"
+#include "main/flow/victory_hook.h"
 #include "main/frame/displaymode.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -152,6 +153,12 @@ void sceneQueueBattleEscapeResult() {
     roomEffectRequestCancelCy();
     displayQueueModeTask(gSceneBattleResultTaskDesc, isWon ? SCENE_BATTLE_WON : SCENE_BATTLE_ESCAPED, nullptr,
                          STAGE_ENTRY_RELOAD);
+}
+
+void sceneQueueVictoryResult() {
+    if (hudHasVictoryToTell()) {
+        sceneQueueBattleEscapeResult();
+    }
 }
 
 u8 inventoryGrantBattleRewards(InventoryItemRange* range) {

@@ -34,7 +34,7 @@ namespace {
 s16 _gItemMenuBattleResultExpGain, _gItemMenuBattleResultBpDelta, _gItemMenuBattleResultMpGain;
 s16 _gItemMenuBattleResultHpRecovery, _gItemMenuBattleResultMpRecovery;
 
-constexpr s32 POINTS_MAX = 999999;
+constexpr s32 POINTS_MAX = 999999; // no game begins with more, whatever the one before has brought
 constexpr s16 ESCAPE_BP = -10, ESCAPE_MP = 1;
 constexpr s32 MP_RECOVERY_MAX = 99;
 

@@ -14,6 +14,7 @@
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
 #include "main/sound/stagemusic.h"
+#include "port/assets/captions.h"
 
 #include <utility>
 
@@ -98,6 +99,21 @@ TEST_F(BattleRun, TheRoomRemembersAVictory) {
     enterRoom(ROOM_SECOND);
     enterRoom();
     EXPECT_EQ(creature(), nullptr);
+}
+
+/// A last creature's death may begin one: it has the picture to itself as soon as somebody speaks.
+TEST_F(BattleRun, ItsResultWaitsForAScenesEnd) {
+    ASSERT_EQ(awaitMode(), gSceneBattleStartTransitionTaskDesc);
+    runMode();
+    hitCreature(hits::DEADLY);
+    gGameSession->eventState = 1;
+    CapSequenceRecord words = {};
+    gCapSelectedSequence = &words;
+    step(10);
+    gCapSelectedSequence = nullptr;
+    EXPECT_EQ(awaitMode(600), nullptr);
+    gGameSession->eventState = 0;
+    EXPECT_EQ(awaitMode(2), gSceneBattleResultTaskDesc);
 }
 
 /// A last creature's death may have changed the area already: who stands there from now on.

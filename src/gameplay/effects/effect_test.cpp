@@ -112,6 +112,7 @@ TEST_F(EffectTest, WhoKeepsOneLearnsOfItsEnd) {
     step(2);
     EXPECT_EQ(effectIfAlive(kept), nullptr);
 
+#ifndef __SANITIZE_ADDRESS__ // it keeps memory back that is free
     // Sooner or later another one has its memory.
     EffectWork* next = nullptr;
     for (s32 i = 0; i < 100 && next != first; i++) {
@@ -120,6 +121,7 @@ TEST_F(EffectTest, WhoKeepsOneLearnsOfItsEnd) {
     ASSERT_EQ(next, first);
     EXPECT_EQ(effectIfAlive(kept), nullptr);
     EXPECT_EQ(effectIfAlive(effectKeep(next)), next);
+#endif
 }
 
 /// Creatures keep frames of their own in their records.

@@ -36,7 +36,7 @@ void _aimPitch(Task* task) {
     if (gCompanionVariantUsesTorsoPitch[variant % std::size(gCompanionVariantUsesTorsoPitch)]) {
         playerActorAimPitchToLock(task);
     } else {
-        playerActorAimPart6PitchToLock(task, companionWeapon(), GROUND_DISTANCE_MIN);
+        playerActorAimPart6PitchToLock(task, GROUND_DISTANCE_MIN);
     }
 }
 

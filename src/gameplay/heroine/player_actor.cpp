@@ -18,6 +18,8 @@
 #include "stages/meridane/meridane_areas.h"
 #include "vantic/libgte.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <iterator>
 
 MATRIX* gHostPlayerCoordMtx;
@@ -215,6 +217,16 @@ void _playerActorWorkState2(Task* task) {
     task->state = PLAYER_ACTOR_WORK_TEARDOWN;
 }
 
+/// She feels a view's end from near by alone, and misses it when something pushes her so far in one frame.
+/// Whoever puts her farther away chooses the view, too.
+void _followPush(const VECTOR3& from, const VECTOR3& to) {
+    constexpr s32 FAR = 200, FARTHEST = 1000;
+    const s32 way = std::max(std::abs(to.vx - from.vx), std::abs(to.vz - from.vz));
+    if (way > FAR && way < FARTHEST) {
+        worldCollisionFollowAcrossViews(from, to);
+    }
+}
+
 constexpr TaskFunc _gPlayerActorWorkStateHandlers[] = {_playerActorInitWork, _playerActorWorkState1,
                                                        _playerActorWorkState2, playerActorTeardown};
 
@@ -242,13 +254,13 @@ void playerActorSettle(Task* task, s32 heightStepMax, bool givesWay) {
     GameActor& actor = *gameActorOf(task);
     GfxCoord& root = playerActorRoot(task);
     s32* const place = root.coord.t;
-    const s32 rise = place[1] - actor.previousPosition.vy;
+    const VECTOR3 wasAt = actor.previousPosition;
+    const s32 rise = place[1] - wasAt.vy;
     if (actor.mode != GAME_ACTOR_MODE_SCRIPTED && (rise > heightStepMax || rise < -heightStepMax)) {
         place[0] = actor.previousPosition.vx;
         place[1] = actor.previousPosition.vy;
         place[2] = actor.previousPosition.vz;
     } else {
-        const VECTOR3 before = actor.previousPosition;
         actor.previousPosition = {place[0], place[1], place[2]};
         actor.gridResponse = WORLD_COLLISION_PUSHBACK_NO_GRID_HIT;
         if (actor.collisionEnableMask & 1) {
@@ -256,11 +268,14 @@ void playerActorSettle(Task* task, s32 heightStepMax, bool givesWay) {
                 &root, actor.collisionContacts, std::size(actor.collisionContacts), &actor.surfaceClass));
         }
         if (givesWay && actor.gridResponse == WORLD_COLLISION_PUSHBACK_OPPOSED) {
-            actor.previousPosition = before;
-            place[0] = before.vx;
-            place[1] = before.vy;
-            place[2] = before.vz;
+            actor.previousPosition = wasAt;
+            place[0] = wasAt.vx;
+            place[1] = wasAt.vy;
+            place[2] = wasAt.vz;
         }
+    }
+    if (!actor.companionWork) {
+        _followPush(wasAt, {place[0], place[1], place[2]});
     }
     _applyCollisionRequests(actor);
     root.composeStamp = 0;

@@ -8,7 +8,8 @@ namespace {
 /// Pictures shown one after the other, up to a null.
 using FaceFrames = GpuImageUpload* const*;
 
-// By sequence, then costume; both count from 1. The pictures come with the costumes' files.
+// By sequence, then costume; both count from 1. The pictures come with the costumes' files, which don't name
+// them: until somebody finds them there, she keeps one face.
 FaceFrames _gPlayerActorEyeTextureSequences[16];
 FaceFrames _gPlayerActorMouthTextureSequences[8];
 

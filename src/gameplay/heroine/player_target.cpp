@@ -3,6 +3,7 @@
 
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_status.h"
@@ -58,9 +59,9 @@ VECTOR3 _wayToTarget(const WorldTargetNode* target, GfxCoord* frame, const SVECT
     return way;
 }
 
-VECTOR3 _wayFromWeapon(const GameActor& actor, s32 weapon) {
-    return _wayToTarget(actor.targetNode, &playerActorRoot(actor.equipmentTasks[1]),
-                        _gPlayerActorWeaponAimOrigins[weapon]);
+/// The heroine's, or the companion's.
+s32 _weaponOf(const GameActor& actor) {
+    return actor.companionWork ? companionWeapon() : gPlayerStatus.weapon;
 }
 
 bool _canAim(const GameActor& actor) {
@@ -76,7 +77,7 @@ s16 _tilted(s16 angle, s32 wanted, s32 limit) {
 
 /// The parts 2 and 3 share the way up, each a bit more than half.
 s32 _share(s32 rise, const VECTOR3& way) {
-    return ratan2(rise, std::max(GROUND_DISTANCE_MIN, playerActorPlanarLength(way.vx, way.vz))) / 7 * 4;
+    return ratan2(rise, playerActorPlanarLength(way.vx, way.vz)) / 7 * 4;
 }
 
 s16 _tiltedPart2(const GameActor& actor, Task* task, s16 angle) {
@@ -84,8 +85,19 @@ s16 _tiltedPart2(const GameActor& actor, Task* task, s16 angle) {
     return _tilted(angle, _share(-way.vy / 2, way), PART2_LIMIT);
 }
 
+/// The aim origin lies far before the hand and swings with it. So it comes no nearer to the target than half
+/// way, and the angle half way to the wanted one in each frame: else she aims past whoever stands near, and
+/// shakes.
 s16 _tiltedPart3(const GameActor& actor, s16 angle) {
-    const VECTOR3 way = _wayFromWeapon(actor, gPlayerStatus.weapon);
+    GfxCoord* const hand = &playerActorRoot(actor.equipmentTasks[1]);
+    const VECTOR3 wayFromHand = _wayToTarget(actor.targetNode, hand, {});
+    const s32 halfWay = playerActorPlanarLength(wayFromHand.vx, wayFromHand.vz) / 2;
+    SVECTOR origin = _gPlayerActorWeaponAimOrigins[_weaponOf(actor)];
+    if (const s32 ahead = std::max(origin.vy, origin.vz); ahead > halfWay) {
+        origin = shortVector(origin.vx * halfWay / ahead, origin.vy * halfWay / ahead,
+                             origin.vz * halfWay / ahead);
+    }
+    const VECTOR3 way = _wayToTarget(actor.targetNode, hand, origin);
     return _tilted(angle, (angle + _share(-way.vy, way)) / 2, PART3_LIMIT);
 }
 
@@ -137,15 +149,17 @@ void playerActorAimYawToLock(Task* task, s32 minGroundDistance) {
     if (!_canAim(actor)) {
         return;
     }
-    const VECTOR3 way = _wayToTarget(actor.targetNode, &playerActorRoot(actor.equipmentTasks[1]), {});
+    // From the axis about which she turns. The aim origin lies before it, and swings with her: from there she
+    // would turn too far, to and fro.
+    const VECTOR3 way = _wayToTarget(actor.targetNode, &playerActorRoot(task), {});
     if (playerActorPlanarLength(way.vx, way.vz) <= minGroundDistance) {
         return;
     }
-    s32 step = _gPlayerActorWeaponAimYawSteps[gPlayerStatus.weapon];
+    s32 step = _gPlayerActorWeaponAimYawSteps[_weaponOf(actor)];
     if (equipmentHasEffect(EQUIPMENT_EFFECT_QUICK_FIRE)) {
         step += step / 2;
     }
-    const s32 turn = playerActorShortestTurn(actor.rotation.vy, static_cast<s16>(ratan2(way.vx, way.vz))) / 2;
+    const s32 turn = playerActorShortestTurn(actor.rotation.vy, static_cast<s16>(ratan2(way.vx, way.vz)));
     actor.rotation.vy = static_cast<s16>((actor.rotation.vy + std::clamp(turn, -step, step)) & YAW_MASK);
 }
 
@@ -160,12 +174,13 @@ void playerActorAimPitchToLock(Task* task) {
     actor.part3Roll = static_cast<s16>(actor.part3Pitch / 5 * 2);
 }
 
-void playerActorAimPart6PitchToLock(Task* task, s32 weaponId, s32 minGroundDistance) {
+void playerActorAimPart6PitchToLock(Task* task, s32 minGroundDistance) {
     GameActor& actor = *gameActorOf(task);
     if (!_canAim(actor)) {
         return;
     }
-    const VECTOR3 way = _wayFromWeapon(actor, weaponId);
+    // From the shoulder, as the weapon swings with the arm.
+    const VECTOR3 way = _wayToTarget(actor.targetNode, &task->extra.tmd->coords[6], {});
     const s32 distance = playerActorPlanarLength(way.vx, way.vz);
     const s32 wanted = ratan2(-way.vy, distance), change = wanted - actor.part6Pitch;
     if (distance > minGroundDistance && (change < -PART6_TOLERANCE || change > PART6_TOLERANCE)) {

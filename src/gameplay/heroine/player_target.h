@@ -22,5 +22,5 @@ void playerActorClearLockTarget(Task* task);
 void playerActorTrackLockTarget(Task* task);
 void playerActorAimYawToLock(Task* task, s32 minGroundDistance);
 void playerActorAimPitchToLock(Task* task);
-void playerActorAimPart6PitchToLock(Task* task, s32 weaponId, s32 minGroundDistance);
+void playerActorAimPart6PitchToLock(Task* task, s32 minGroundDistance);
 void _playerActorUpdateLockTargetFromPad(Task* task);

@@ -234,8 +234,18 @@ void _waitForEndAction(HudState* hud) {
     hud->battleStep = HUD_BATTLE_STEP_RESULTS;
 }
 
+/// A scene has begun to speak, and has the picture to itself until it ends. Those that end a fight by
+/// themselves leave time for its result before they do.
+bool _gSceneSpeaks;
+
+/// Scripts that still have to clean up behind a black screen say by another number that they are over.
+void _followScene() {
+    constexpr u8 EVENT_RUNS = 1;
+    _gSceneSpeaks = gGameSession->eventState == EVENT_RUNS && (_gSceneSpeaks || capIsBusy());
+}
+
 void _showResults(HudState* hud) {
-    if (_viewIsChanging()) {
+    if (_viewIsChanging() || _gSceneSpeaks) {
         return;
     }
     if (_courseIsOver()) {
@@ -249,6 +259,11 @@ void _showResults(HudState* hud) {
     powerWheelCancel();
 }
 
+/// Captions reach over her health and energy, which make room for them.
+bool _isStatusHidden(const HudState* hud) {
+    return hud->suppression > HUD_SUPPRESS_CINDRAL_ENERGY || gGameSession->hideHud || capIsBusy();
+}
+
 constexpr void (*_gBattleSteps[])(HudState*) = {_start, _fight, _beginEndAction, _waitForEndAction,
                                                 _showResults};
 
@@ -256,7 +271,7 @@ void _followBattle(HudState* hud) {
     if (hud->battleStep >= 0 && hud->battleStep < static_cast<s32>(std::size(_gBattleSteps))) {
         _gBattleSteps[hud->battleStep](hud);
     }
-    if (hud->suppression > HUD_SUPPRESS_CINDRAL_ENERGY || gGameSession->hideHud || capIsBusy()) {
+    if (_isStatusHidden(hud)) {
         return;
     }
     hudDrawStatusBlock(hud);
@@ -275,7 +290,7 @@ void _watchForBattle(HudState* hud) {
         hud->suppression = HUD_SUPPRESS_ALL;
     } else if (gGameSession->hideHud) {
         hud->suppression = HUD_SUPPRESS_ALL;
-    } else if (hud->suppression <= HUD_SUPPRESS_CINDRAL_ENERGY && !capIsBusy()) {
+    } else if (!_isStatusHidden(hud)) {
         hudDrawStatusBlock(hud);
     }
 }
@@ -304,6 +319,7 @@ void hudUpdateAndDraw(HudState* hud) {
         _drawDemoLabel();
     }
     hud->suppression = HUD_SUPPRESS_NONE;
+    _followScene();
     _handOverMenu(hud);
     _readMenuButtons(hud);
 

@@ -230,12 +230,13 @@ void hudDrawText(s32 x, s32 baseline, const u8* text, s8 alignment, u32 color, s
     textDrawString(&request, text);
 }
 
+void hudShowVitalsAtOnce() {
+    gHudDisplayedVitals = {gPlayerStatus.hp, gPlayerStatus.mp};
+}
+
 void hudDrawStatusBlock(HudState* hud) {
     HudHpMp& shown = gHudDisplayedVitals;
     const PlayerStatus& own = gPlayerStatus;
-    if (shown.hp == 0 && own.hp > 0) {
-        shown = {own.hp, own.mp}; // a game begins
-    }
     shown.hp = _follow(shown.hp, std::max<s32>(own.hp, 0)); // the last hit may take more than she has
     shown.mp = _follow(shown.mp, own.mp);
     if (gGameDebugState->hideHud) {

@@ -19,6 +19,8 @@ struct HudHpMp {
     s32 hp, mp;
 };
 extern HudHpMp gHudDisplayedVitals;
+/// For a change that isn't to be watched: another game, another maximum.
+void hudShowVitalsAtOnce();
 
 /// HudState.radarRangeIcon: whom the chosen power would reach.
 enum HudRadarRange : s8 {

@@ -100,10 +100,6 @@ void _setMaximum(s16& value, s16& maximum, s32 newMaximum) {
     value = std::min(value, maximum);
 }
 
-void _showVitals() {
-    gHudDisplayedVitals = {.hp = gPlayerStatus.hp, .mp = gPlayerStatus.mp};
-}
-
 void _recalculate() {
     equipmentRecalculateMaxHp();
     equipmentRecalculateMaxMp();
@@ -151,7 +147,7 @@ bool _isWarded(Protection::Ward ward) {
 void equipmentEquipCarriedArmor(s32 armorId) {
     if (armorId == INVENTORY_ITEM_NONE) {
         _recalculate();
-        _showVitals();
+        hudShowVitalsAtOnce();
         return;
     }
     const s32 previous = wornArmor();
@@ -172,7 +168,7 @@ void equipmentEquipCarriedArmor(s32 armorId) {
         inventoryDetachItem(inventoryGetRow(carried, i));
     }
     itemSetIdentified(armorId, 1);
-    _showVitals();
+    hudShowVitalsAtOnce();
 }
 
 void equipmentRecalculateMaxHp() {

@@ -4,6 +4,7 @@
 #include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/pad_input.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/hud/hud_draw.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/flow/room_hooks.h"
@@ -44,10 +45,11 @@ void _mendThings(McSaveState& game) {
 
 bool playerMendLoadedGame() {
     const u8 costume = gPlayerStatus.resourceVariant;
-    if (costume < 1 || costume > PLAYER_ACTOR_COSTUMES) {
+    McSaveState& game = gMcSaveData[0].state;
+    if (costume < 1 || costume > PLAYER_ACTOR_COSTUMES || game.gameMode < 0 ||
+        game.gameMode >= std::ssize(gEquipmentModeBaseStats)) {
         return false;
     }
-    McSaveState& game = gMcSaveData[0].state;
     _mendThings(game);
     if (gPlayerStatus.weapon > ITEM_WEAPONS) {
         gPlayerStatus.weapon = 0;
@@ -68,5 +70,6 @@ bool playerMendLoadedGame() {
         game.buttonLayout > MEMORY_CARD_OPTION_BUTTON_LAYOUT_C) {
         game.buttonLayout = MEMORY_CARD_OPTION_BUTTON_LAYOUT_A;
     }
+    hudShowVitalsAtOnce();
     return true;
 }

@@ -1,4 +1,5 @@
-// Where a sound is heard from: a frame's place on the screen, and how far behind it.
+// Where a sound is heard from: a frame's place on the screen, and how far behind it. Without a frame it is in
+// the middle: a damaged disc may lack the model of whoever makes it.
 #include "gameplay/light/lights.h"
 #include "main/frame/display.h"
 #include "vantic/libgte.h"
@@ -6,6 +7,9 @@
 #include <algorithm>
 
 s32 worldCoordGetOriginAudioPan(const GfxCoord* coord) {
+    if (!coord) {
+        return 0;
+    }
     const SVECTOR origin = {};
     DVECTOR screen;
     s32 depth, flag;
@@ -17,5 +21,5 @@ s32 worldCoordGetOriginAudioPan(const GfxCoord* coord) {
 }
 
 s32 worldCoordGetOriginAudioDepth(const GfxCoord* coord) {
-    return std::clamp(coord->workm.t[2] - gDisplayState.screenDistance, -32767, 32767) >> 8;
+    return coord ? std::clamp(coord->workm.t[2] - gDisplayState.screenDistance, -32767, 32767) >> 8 : 0;
 }

@@ -36,7 +36,7 @@ void _boost(UiObject* object, Task* task, void (*raise)(), ItemMenuNotice notice
         if (!uiSpawnObject(&_gItemMenuBoostStatsPanelDesc, 0, 0, 0, object)) {
             return; // in the next frame
         }
-        gHudDisplayedVitals = {.hp = gPlayerStatus.hp, .mp = gPlayerStatus.mp};
+        hudShowVitalsAtOnce();
         raise();
         itemUseUpSelected();
     }

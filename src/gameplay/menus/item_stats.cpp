@@ -61,7 +61,7 @@ void itemMenuPlayerSummaryTask(Task* task) {
     UiPanel* const panel = &object->panel;
     if (task->state == 0 && panelShow(object, ITEM_MENU_PANEL_WEAPON_SUMMARY, 0, 0)) {
         task->state = 1;
-        gHudDisplayedVitals = {.hp = gPlayerStatus.hp, .mp = gPlayerStatus.mp};
+        hudShowVitalsAtOnce();
     }
     const s32 left = panel->contentLeft.s, right = panel->contentRight.s, top = panel->contentTop.s;
     // These two stand in the frame, not in the content.

@@ -130,7 +130,7 @@ void _takeMedicine(UiPanel* panel, s32 itemId) {
     constexpr s32 WIDTH = 176, HEIGHT = 47, RAISED = 16;
     uiSetPanelContentSize(panel, WIDTH, HEIGHT);
     panelCentre(panel, RAISED);
-    gHudDisplayedVitals = {.hp = gPlayerStatus.hp, .mp = gPlayerStatus.mp};
+    hudShowVitalsAtOnce();
     if (medicineHelps(itemId, MEDICINE_IN_MENU)) {
         medicineTake(itemId, MEDICINE_IN_MENU);
         itemUseUpSelected();
@@ -147,7 +147,7 @@ void itemMenuApplyHealingPanel(UiObject* object, Task* task, s32 healingId) {
         noticeStart(task); // its time begins when the meters have stopped
     }
     if (noticeUpdate(task, {.label = "Status", .clock = NOTICE_CLOCK_FOCUS_FRAMES})) {
-        gHudDisplayedVitals = {.hp = gPlayerStatus.hp, .mp = gPlayerStatus.mp};
+        hudShowVitalsAtOnce();
     }
 }
 

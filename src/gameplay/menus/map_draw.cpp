@@ -37,9 +37,9 @@ constexpr u16 CLUT_PICTURE = _clut(0, 256);
 
 constexpr u32 NEUTRAL = 0x808080;
 
-/// Swells from black to twice the picture's own light.
+/// Swells from black to twice the picture's own light. While a menu is open, no other counter goes on.
 u32 _pulse(s32 speed) {
-    const s32 level = rsin(static_cast<s32>(gDisplayState.animFrame) * speed) / 32 + 128;
+    const s32 level = rsin(gDisplayState.vsyncCount * speed) / 32 + 128;
     return static_cast<u32>(std::clamp(level, 0, 255)) * 0x010101;
 }
 constexpr s32 PULSE_SLOW = 32, PULSE_FAST = 64;

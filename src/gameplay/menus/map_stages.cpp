@@ -21,14 +21,15 @@ extern StageArray<MenuMapAreaName> OF_STAGES(AreaNames);
 extern StageArray<MenuMapAreaShape> OF_STAGES(AreaShapes);
 extern StageArray<MenuMapIcon> OF_STAGES(Icons);
 extern StageArray<MenuMapMarker> OF_STAGES(Markers);
+extern StageArray<u16> OF_STAGES(MarkerFlags);
 extern StageArray<u8> OF_STAGES(PageFlagIds);
-extern StageArray<u16> gMeridaneStageMarkerFlags;
 
 MenuMapArea* gMenuMapAreaTables[] = {OF_STAGES(Areas)};
 MenuMapAreaName* gMenuMapAreaNameTables[] = {OF_STAGES(AreaNames)};
 MenuMapAreaShape* gMenuMapAreaShapeTables[] = {OF_STAGES(AreaShapes)};
 MenuMapIcon* gMenuMapIconTables[] = {OF_STAGES(Icons)};
 MenuMapMarker* gMenuMapMarkerTables[] = {OF_STAGES(Markers)};
+u16* gMenuMapMarkerFlagTables[] = {OF_STAGES(MarkerFlags)};
 u8* gMenuMapPageFlagTables[] = {OF_STAGES(PageFlagIds)};
 
 s32 gMenuMapMarkedAreaBits[2];
@@ -146,9 +147,8 @@ bool menuMapIsPageReachable(s32 page) {
 
 s32 menuMapGetMarkerState(s32 index) {
     constexpr u16 FLAG_MASK = 0x7FF;
-    const u16* const flag = _stage() == STAGE_MERIDANE
-                                ? discElement(gMeridaneStageMarkerFlags, static_cast<u32>(index))
-                                : nullptr;
+    const u16* const flag =
+        discElement(menuMapOfStage(gMenuMapMarkerFlagTables, _stage()), static_cast<u32>(index));
     return flag ? gameFlagGetNibble(*flag & FLAG_MASK) | (*flag & MENU_MAP_MARKER_ALTERNATE_PICTURE)
                 : MENU_MAP_MARKER_STATE_UNAVAILABLE;
 }

@@ -12,6 +12,7 @@ extern MenuMapAreaName* gMenuMapAreaNameTables[MENU_MAP_STAGES];
 extern MenuMapAreaShape* gMenuMapAreaShapeTables[MENU_MAP_STAGES];
 extern MenuMapIcon* gMenuMapIconTables[MENU_MAP_STAGES];
 extern MenuMapMarker* gMenuMapMarkerTables[MENU_MAP_STAGES];
+extern u16* gMenuMapMarkerFlagTables[MENU_MAP_STAGES]; // of each marker the flag that shows it
 extern u8* gMenuMapPageFlagTables[MENU_MAP_STAGES];
 
 /// An element of one of these tables; null for a stage without it.

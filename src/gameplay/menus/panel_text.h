@@ -15,6 +15,9 @@ inline void panelDrawFigure(const UiPanel* panel, s32 x, s32 y, s32 figure,
     panelDrawNumber(panel, panel->contentLeft.s + x, panel->contentTop.s + y, figure, colorRgb, 0, alignment);
 }
 
+/// At a list's right edge, where its arrows stand when it scrolls: a column of figures ends before them.
+constexpr s32 PANEL_LIST_ARROW_WIDTH = 11;
+
 /// The width of the content: where text ends that stands at its right edge.
 inline s32 panelContentWidth(const UiPanel* panel) {
     return panel->contentRight.s - panel->contentLeft.s;

@@ -5,6 +5,8 @@
 #include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
+#include "main/flow/boot.h"
+#include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/mem.h"
@@ -39,6 +41,26 @@ bool _hidesHud(const Task* task) {
     return task->spawnArg1.value == EVENT_SCRIPT_HUD_HIDE_RESTORE;
 }
 
+/// Whether its first frame makes the picture black.
+bool _beginsInDark(const EvsCommand* command) {
+    for (;; command++) {
+        switch (command->opcode) {
+        case EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE:
+            return command->operand0.value == SCREEN_FADE_SUBTRACT && command->operand1.value == 1;
+        case EVENT_SCRIPT_OPCODE_WAIT_FRAMES:
+        case EVENT_SCRIPT_OPCODE_WAIT_ANIMATION:
+        case EVENT_SCRIPT_OPCODE_WAIT_ACTOR_ACTION:
+        case EVENT_SCRIPT_OPCODE_WAIT_CAP_CUE:
+        case EVENT_SCRIPT_OPCODE_WAIT_MUSIC_LOAD:
+        case EVENT_SCRIPT_OPCODE_JUMP:
+        case EVENT_SCRIPT_OPCODE_CALL_SCRIPT:
+        case EVENT_SCRIPT_OPCODE_RETURN:
+        case EVENT_SCRIPT_OPCODE_END:
+            return false;
+        }
+    }
+}
+
 void _begin(Task* task) {
     Interpreter* const work = static_cast<Interpreter*>(memCalloc(sizeof(Interpreter), false));
     if (!work) {
@@ -57,6 +79,10 @@ void _begin(Task* task) {
     displayAcquireMenuHold();
     if (_hidesHud(task)) {
         capTell(CAP_CONTROL_MESSAGE_HIDE_HUD);
+    }
+    if (_beginsInDark(work->command)) {
+        // The commands run from the next frame on; this one would still show who is about to be moved.
+        fadeDrawOverlay(255, 255, 255, BLEND_SUBTRACT);
     }
     task->state = INTERPRETER_EXECUTE;
 }

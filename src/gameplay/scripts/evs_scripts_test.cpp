@@ -139,6 +139,35 @@ TEST_F(EventScripts, StartLeavesTheRestOnceAndNotAtOnce) {
     EXPECT_EQ(gCapSuppressViewChanges, 0);
 }
 
+/// Whoever enters a room with such a scene must not see by light how everybody is put in their places.
+TEST_F(EventScripts, AreDarkFromTheirFirstFrameOnWhenTheyBeginSo) {
+    gTaskBank1Descs.rows[OBJECT_TASK_SCREEN_FADE].callback = mFade;
+    const auto blackFrames = [this](EvsCommand* script) {
+        evsStartScript(script, 1);
+        std::string frames;
+        for (s32 frame = 0; frame != 4; frame++) {
+            step();
+            const bool isBlack = std::ranges::any_of(drawn, [](const DrawnPrim& each) {
+                const TILE& tile = *reinterpret_cast<const TILE*>(each.prim);
+                return tile.code == 0x62 && tile.r0 == 255; // translucent
+            });
+            frames += isBlack ? 'x' : '-';
+        }
+        return frames;
+    };
+    EvsCommand dark[] = {{EVENT_SCRIPT_OPCODE_SET_VIEW, 8},
+                         {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_SUBTRACT, 1},
+                         {EVENT_SCRIPT_OPCODE_WAIT_FRAMES, 1},
+                         {EVENT_SCRIPT_OPCODE_CANCEL_SECONDARY_FADE},
+                         {EVENT_SCRIPT_OPCODE_END}};
+    EXPECT_EQ(blackFrames(dark), "xxx-");
+    EvsCommand later[] = {{EVENT_SCRIPT_OPCODE_WAIT_FRAMES, 0},
+                          {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_SUBTRACT, 1},
+                          {EVENT_SCRIPT_OPCODE_WAIT_FRAMES, 9},
+                          {EVENT_SCRIPT_OPCODE_END}};
+    EXPECT_EQ(blackFrames(later), "--xx");
+}
+
 TEST_F(EventScripts, CallsReturnAndEndWhenTheyNestTooDeeply) {
     EvsCommand inner[] = {{EVENT_SCRIPT_OPCODE_CALLBACK, _call, 2}, {EVENT_SCRIPT_OPCODE_RETURN}};
     EvsCommand endless[] = {{EVENT_SCRIPT_OPCODE_CALLBACK, _call, 3}, {EVENT_SCRIPT_OPCODE_CALL_SCRIPT}};

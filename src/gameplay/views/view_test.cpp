@@ -122,7 +122,7 @@ TEST_F(ViewTest, WhatWasComposedBeforeFollowsTheNewCamera) {
 }
 
 TEST_F(ViewTest, SpritesStandAtTheirDepthUntilTheRoomHidesThem) {
-    SpriteSource sources[4] = {
+    SpriteSource sources[5] = {
         {.tpage = 0x8E, .clut = 0x4000, .w = 16, .h = 48, .x0 = -20, .y0 = 5, .depth = 160, .codeFlags = 1},
         {.w = 8, .h = 8, .depth = 320, .r0 = 9},
         {.w = 8, .h = 8, .depth = 480},

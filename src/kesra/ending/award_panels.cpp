@@ -46,7 +46,6 @@ bool _isClosedByPlayer(const UiObject* object) {
 constexpr s32 VISIBLE_ROWS = 9;
 constexpr s16 ROLL_DELAY_FRAMES = 60;
 constexpr s32 HEADINGS_HEIGHT = 15, TOTAL_HEIGHT = 19;
-constexpr s32 ARROW_WIDTH = 11; // at the list's right end
 
 /// Lists count up to 255.
 u16 _gItemIds[255];
@@ -56,7 +55,7 @@ void _endingDrawCurrentItemRow(UiList* list, UiPanel* panel, s32 index) {
     const s32 itemId = _gItemIds[index];
     itemSetIdentified(itemId, 1);
     itemMenuDrawItemRow(object, list->rowTextX.s, list->rowTextY.s, itemId, TEXT_COLOR, 0);
-    _drawNumber(object, list->rowTextY.s, endingItemBounty(itemId), ARROW_WIDTH);
+    _drawNumber(object, list->rowTextY.s, endingItemBounty(itemId), PANEL_LIST_ARROW_WIDTH);
 }
 UiListRowCallback _gEndingCompleteBonusRowCallbacks[] = {_endingDrawCurrentItemRow};
 UiList _gCompleteBonusList = {.rowCallbacks = _gEndingCompleteBonusRowCallbacks,
@@ -116,11 +115,12 @@ void _drawCompleteBonus(UiObject* object) {
     const s32 top = panel->contentTop.s, bottom = panel->contentBottom.s;
     uiDrawTitle(panel, "Complete Bonus");
     panelDrawHeading(panel, 2, 8, "GET ITEM");
-    panelDrawHeading(panel, panelContentWidth(panel) - ARROW_WIDTH, 8, "BONUS BP", PANEL_TEXT_RIGHT);
+    panelDrawHeading(panel, panelContentWidth(panel) - PANEL_LIST_ARROW_WIDTH, 8, "BONUS BP",
+                     PANEL_TEXT_RIGHT);
     uiDrawHorizontalSeparator(panel, left, right, top + 12);
     uiDrawHorizontalSeparator(panel, left, right, bottom - 16);
     _drawText(object, left + 2, bottom - 2, "TOTAL BP");
-    _drawNumber(object, bottom - 2, _shownBp(), ARROW_WIDTH);
+    _drawNumber(object, bottom - 2, _shownBp(), PANEL_LIST_ARROW_WIDTH);
 }
 
 enum BonusState : s32 { BONUS_OPEN, BONUS_ROLL, BONUS_HOLD };

@@ -4,6 +4,7 @@
 #include "main/flow/loadflow.h"
 #include "main/flow/loading.h"
 #include "main/flow/room_hooks.h"
+#include "main/flow/victory_hook.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
@@ -50,9 +51,8 @@ void gameFlowPrepareSessionReloadTask(Task* task) {
         taskKill(task); // the end of the game goes its own way
         return;
     }
-    if (!(task->spawnArg1.value & GAME_FLOW_RELOAD_SKIP_BATTLE_ESCAPE)) {
-        sceneQueueBattleEscapeResult();
-    }
+    const bool isEscapeTold = task->spawnArg1.value & GAME_FLOW_RELOAD_SKIP_BATTLE_ESCAPE;
+    (isEscapeTold ? sceneQueueVictoryResult : sceneQueueBattleEscapeResult)();
     task->state = RELOAD_HOLD_DISPLAY;
 }
 

@@ -91,8 +91,7 @@ template <typename Spawn> Task* _startDisplayTask(Spawn spawn) {
 }
 
 void _tracePeak(s32 usedBytes, s32 halfBytes) {
-    static const bool isTraced = envGet("CY2_TRACE_ARENA");
-    if (isTraced && usedBytes > _gPeakBytes) {
+    if (usedBytes > _gPeakBytes && envGet("CY2_TRACE_ARENA")) {
         _gPeakBytes = usedBytes;
         std::fprintf(stderr, "[display] task frame primitive peak %d of %d\n", usedBytes, halfBytes);
     }

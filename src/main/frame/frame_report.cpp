@@ -83,8 +83,7 @@ void frameReportFill(FrameReport* report) {
         .random_lcg = gRandomLcgState,
         .random_bios = Vantic_RandState(),
     };
-    static const bool isSurvey = envGet("CY2_SURVEY_TARGET");
-    if (isSurvey) {
+    if (envGet("CY2_SURVEY_TARGET")) {
         _addModels(report);
         _addPlayer(report->state);
     }

@@ -155,10 +155,9 @@ void displayPresentTaskFrame(s32 bufferIndex) {
         cyBackgroundSubmitOt(gGpuTaskOrderingTables[bufferIndex].tag, 0);
     }
 
-    static const bool countsUiFrames = envGet("CY2_CAPTURE_UI_FRAME");
     static u32 uiFrame;
     static FrameReport report;
-    const bool isCounted = countsUiFrames && gGameSession->uiOpen;
+    const bool isCounted = gGameSession->uiOpen && envGet("CY2_CAPTURE_UI_FRAME");
     if (isCounted) {
         frameReportFill(&report);
         report.state.ui_frame = ++uiFrame;

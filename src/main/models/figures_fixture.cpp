@@ -22,6 +22,9 @@ struct Filled {
     void swap() {
         if (kind == CY_RECORD_MODEL) {
             std::swap(*static_cast<TmdSource*>(record), model);
+            if (model.handlersResolved == TMD_RESOLVED) {
+                model.handlersResolved = TMD_LAID_OUT; // the next test's handlers have other numbers
+            }
         } else {
             std::swap(*static_cast<AnimationSet*>(record), clip);
         }

@@ -72,7 +72,7 @@ ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task) {
 }
 
 GfxCoord* modelObjectFrameOf(const Task* task) {
-    switch (task->bodyKind) {
+    switch (task ? task->bodyKind : TASK_BODY_NONE) {
     case TASK_BODY_MODEL:
         return task->extra.tmd->coords;
     case TASK_BODY_COORD:

@@ -38,20 +38,6 @@ void _setWord(u8* at, u32 word) {
     std::memcpy(at, &word, sizeof(word));
 }
 
-/// Twice the area of the last three points, which lie at these places of a packet, too.
-s32 _area(const u8* a, const u8* b, const u8* c) {
-    Vantic_GteNclip();
-    if (!pgxp_active) [[likely]] {
-        return gte.mac[0];
-    }
-    const auto word = [](const u8* at) {
-        u32 value;
-        std::memcpy(&value, at, sizeof(value));
-        return value;
-    };
-    return Vantic_GtePgxpNclip3(a, word(a), b, word(b), c, word(c), gte.mac[0]);
-}
-
 /// A vertex as the unit projected it for one record: its polygons share most of their corners.
 struct ProjectedVertex {
     u32 record;
@@ -100,7 +86,7 @@ bool _project(const TmdStreamWorkspace& work, const u16* vertices, u8* packet, s
     for (u32 corner = 0; corner < 3; corner++) {
         tmdStorePoint(SXY0 + corner, points[corner]);
     }
-    const bool isFront = _area(points[0], points[1], points[2]) * front > 0;
+    const bool isFront = tmdArea(points[0], points[1], points[2]) * front > 0;
     if (!(KIND & TMD_KIND_QUAD) && !isFront) {
         return false;
     }
@@ -112,7 +98,7 @@ bool _project(const TmdStreamWorkspace& work, const u16* vertices, u8* packet, s
         }
         u8* const last = _point<KIND>(packet, 3);
         tmdStorePoint(SXY2, last);
-        if (!isFront && _area(points[1], points[2], last) * front >= 0) {
+        if (!isFront && tmdArea(points[1], points[2], last) * front >= 0) {
             return false;
         }
         Vantic_GteAvsz4();
@@ -129,7 +115,7 @@ template <u32 KIND> bool _gather(const TmdStreamWorkspace& work, const u16* vert
     load(1, 1);
     load(2, 2);
     const auto point = [packet](u32 corner) { return _point<KIND>(packet, corner); };
-    const bool isFront = _area(point(0), point(1), point(2)) * front > 0;
+    const bool isFront = tmdArea(point(0), point(1), point(2)) * front > 0;
     if constexpr (!(KIND & TMD_KIND_QUAD)) {
         if (!isFront || (depth(0) | depth(1) | depth(2)) < 0) {
             return false;
@@ -139,7 +125,7 @@ template <u32 KIND> bool _gather(const TmdStreamWorkspace& work, const u16* vert
     } else {
         load(3, 0);
         // 3, 1, 2 runs round as 1, 2, 3 does.
-        if ((!isFront && _area(point(3), point(1), point(2)) * front >= 0) ||
+        if ((!isFront && tmdArea(point(3), point(1), point(2)) * front >= 0) ||
             (depth(0) | depth(1) | depth(2) | depth(3)) < 0) {
             return false;
         }

@@ -10,6 +10,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/text/number_text.h"
+#include "main/text/text_draw.h"
 #include "port/assets/locations.h"
 #include "port/hd/background.h"
 #include "port/start/host_state.h"
@@ -234,6 +235,7 @@ void _dumpFrame(s32 tick, const char* path) {
 
 void _warp(s32 tick, const GameLocationKey& to) {
     if (cyLocationAcceptDev("CY2_WARP", to.stage, to.area, to.roomState, to.warp)) {
+        textUploadPalettes(); // the title would, but may not have come yet
         cyDebugWarp(&to);
     } else {
         std::fprintf(stderr, "[location] CY2_WARP at tick %d to %u,%u,%u,%u,%u,%u skipped\n", tick, to.stage,

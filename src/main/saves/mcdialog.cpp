@@ -359,7 +359,9 @@ void _mcStateReadDirectory(Task* task, McWork& work) {
     const McDirectoryEntry* const first = work.directory;
     const McDirectoryEntry* const end = first + work.entryCount;
     const McDirectoryEntry* const last = std::find_if(first, end, _isFileName);
-    work.selectedSlot = last == end ? 0 : static_cast<s32>(last - first);
+    work.selectedSlot = work.isLoading ? cyMemoryCardFindNewest(work.channel, first, work.entryCount)
+                        : last == end  ? 0
+                                       : static_cast<s32>(last - first);
     work.currentSlot = 0;
     task->state = work.entryCount ? MC_OPEN_PREVIEW : MC_SELECT_FILE;
 }

@@ -7,6 +7,7 @@
 #include "main/saves/memcard_fixture.h"
 #include "stages/meridane/meridane_areas.h"
 
+#include <chrono>
 #include <cstddef>
 #include <functional>
 
@@ -105,6 +106,26 @@ TEST_F(McDialogs, ASavedGameComesBack) {
     EXPECT_EQ(load(), 100);
     EXPECT_EQ(gPlayerStatus.hp, 55);
     EXPECT_EQ(gDisplayState.control.flags.pendingPlayerPos, 1);
+}
+
+TEST_F(McDialogs, TheLatestGameIsOfferedFirst) {
+    std::string games[2];
+    for (s32 exp = 0; exp != 2; exp++) {
+        gMcSaveData[0].state.playerExp = exp;
+        saveNew();
+        games[exp] = cards.read(onlyFile());
+        std::filesystem::remove(cards.path(onlyFile()));
+    }
+    const std::string names[] = {"BASLUS-07386A0000000", "BASLUS-07386B0000000"};
+    for (s32 exp = 0; exp != 2; exp++) {
+        cards.write(names[exp], games[exp]);
+    }
+    const auto now = std::filesystem::file_time_type::clock::now();
+    for (s32 latest = 0; latest != 2; latest++) {
+        std::filesystem::last_write_time(cards.path(names[latest]), now);
+        std::filesystem::last_write_time(cards.path(names[1 - latest]), now - std::chrono::hours(1));
+        EXPECT_EQ(load(), latest);
+    }
 }
 
 TEST_F(McDialogs, OnlyWhatChangedIsWrittenToTheSameFile) {

@@ -53,10 +53,9 @@ alignas(8) u8 gMcFileImage[MC_FILE_BYTES];
 // Where each telephone stands, in the order of the stages and their areas. A card's title has room for 15
 // letters.
 const char* const gMcSavePointPreviewLabels[MC_SAVE_POINTS] = {
-    "Telephone",       "Square",        "Fire Escape",  "Parking Lot",   "Gas Station",
-    "Motel Lobby",     "Trailer Coach", "Motel Room 6", "Mine Refuge",   "Sterilization",
-    "Shelter Parking", "Laboratory",    "Incinerator",  "Terminal Room", "Nursery",
-    "Cleared Game",    "Tent",
+    "Telephone",     "Square",        "Fire Escape", "Car Park",      "Gas Station", "Motel Lobby",
+    "Trailer Coach", "Motel Room 6",  "Mine Refuge", "Sterilization", "B1 Car Park", "Laboratory",
+    "Incinerator",   "Terminal Room", "Nursery",     "Cleared Game",  "Tent",
 };
 
 namespace {

@@ -128,6 +128,9 @@ TEST_F(McSave, NumbersThatTheGameDoesNotKnowAreMendedOrRefused) {
     EXPECT_EQ(game.carriedItems.firstRow, 0);
     EXPECT_EQ(game.companionVariant + game.buttonLayout, 0);
 
+    game.gameMode = 4;
+    mcPackGame(nullptr, 0);
+    EXPECT_FALSE(mcUnpackGame()) << "nobody knows how hard it is to be";
     gPlayerStatus.resourceVariant = 9;
     mcPackGame(nullptr, 0);
     EXPECT_FALSE(mcUnpackGame()) << "nobody could be shown in this costume";

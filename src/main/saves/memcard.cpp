@@ -4,8 +4,10 @@
 #include "main/saves/memcard_files.h"
 #include "main/saves/savedata.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <utility>
 
 namespace {
@@ -281,4 +283,14 @@ s32 cyMemoryCardGetDirentry(s32 channel, const char* pattern, McDirectoryEntry* 
     }
     *countOut = filled;
     return MEMCARD_DONE;
+}
+
+s32 cyMemoryCardFindNewest(s32 channel, const McDirectoryEntry* entries, s32 count) {
+    const auto timeOf = [channel](const McDirectoryEntry& entry) {
+        std::string path;
+        std::error_code error;
+        return memcard::filePath(channel, entry.name, path) ? std::filesystem::file_time_type::min()
+                                                            : std::filesystem::last_write_time(path, error);
+    };
+    return static_cast<s32>(std::ranges::max_element(entries, entries + count, {}, timeOf) - entries);
 }

@@ -72,3 +72,5 @@ const u8* cyMemoryCardImage(s32 bytes);
 /// Fills `entries` with the files that match `pattern`, sorted by name, from number `skip` on.
 s32 cyMemoryCardGetDirentry(s32 channel, const char* pattern, McDirectoryEntry* entries, s32* countOut,
                             s32 skip, s32 max);
+/// Which of these files was written last; 0 when nobody knows.
+s32 cyMemoryCardFindNewest(s32 channel, const McDirectoryEntry* entries, s32 count);

@@ -44,28 +44,53 @@ bool _isCardSize(u64 bytes) {
     return bytes >= 1 && bytes <= memcard::FILE_BYTES_MAX;
 }
 
-s32 _addFile(const fs::directory_entry& entry, const std::string& folder,
-             std::vector<memcard::CardFile>& files) {
+// A file that is none of the card's is named and passed over: the games beside it stay.
+
+void _addFile(const fs::directory_entry& entry, const std::string& folder,
+              std::vector<memcard::CardFile>& files) {
     std::error_code error;
     const std::string name = _cardName(entry.path().filename().string());
     if (name.empty() || (!entry.is_regular_file(error) && !error)) {
-        return MEMCARD_DONE;
+        return;
     }
     const u64 bytes = error ? 0 : entry.file_size(error);
+    const fs::file_time_type time = error ? fs::file_time_type() : entry.last_write_time(error);
     if (error) {
-        return _report("cannot read", entry.path().string(), error.message());
-    }
-    if (files.size() == MEMCARD_BLOCKS) {
-        std::fprintf(stderr, "[memory card] more than %d files in %s\n", MEMCARD_BLOCKS, folder.c_str());
-        return MEMCARD_ERROR;
-    }
-    if (!_isCardSize(bytes)) {
+        _report("cannot read", entry.path().string(), error.message());
+    } else if (!_isCardSize(bytes)) {
         std::fprintf(stderr, "[memory card] %s (%lld bytes) is not a save file; move it out of %s\n",
                      entry.path().string().c_str(), static_cast<long long>(bytes), folder.c_str());
-        return MEMCARD_ERROR;
+    } else {
+        files.push_back({name, static_cast<s32>(bytes), time});
     }
-    files.push_back({name, static_cast<s32>(bytes)});
-    return MEMCARD_DONE;
+}
+
+/// What the game has written is whole blocks. It goes first, and the newest before the others.
+bool _isKeptBefore(const memcard::CardFile& one, const memcard::CardFile& other) {
+    const auto isPartial = [](const memcard::CardFile& file) {
+        return file.bytes % MEMCARD_BLOCK_BYTES != 0;
+    };
+    return isPartial(one) != isPartial(other) ? isPartial(other) : one.time > other.time;
+}
+
+void _dropWhatHasNoRoom(const std::string& folder, std::vector<memcard::CardFile>& files) {
+    if (memcard::blocksUsed(files) <= MEMCARD_BLOCKS) {
+        return;
+    }
+    const char* const what = files.size() > MEMCARD_BLOCKS ? "files" : "blocks";
+    std::ranges::sort(files, _isKeptBefore);
+    s32 blocks = 0;
+    std::erase_if(files, [&](const memcard::CardFile& file) {
+        const s32 needed = memCardBlocksOf(file.bytes);
+        const bool hasRoom = blocks + needed <= MEMCARD_BLOCKS;
+        if (hasRoom) {
+            blocks += needed;
+        } else {
+            std::fprintf(stderr, "[memory card] more than %d %s in %s: %s is left out\n", MEMCARD_BLOCKS,
+                         what, folder.c_str(), file.name.c_str());
+        }
+        return !hasRoom;
+    });
 }
 
 } // namespace
@@ -155,15 +180,14 @@ s32 memcard::listFiles(s32 channel, std::vector<CardFile>& files) {
     files.clear();
     std::error_code error;
     for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
-        if (const s32 result = _addFile(*entry, folder, files)) {
-            return result;
-        }
+        _addFile(*entry, folder, files);
     }
     if (error) {
         return _report("cannot list", folder, error.message());
     }
+    _dropWhatHasNoRoom(folder, files);
     std::ranges::sort(files, {}, &CardFile::name);
-    return blocksUsed(files) > MEMCARD_BLOCKS ? MEMCARD_ERROR : MEMCARD_DONE;
+    return MEMCARD_DONE;
 }
 
 s32 memcard::blocksUsed(const std::vector<CardFile>& files) {

@@ -3,6 +3,7 @@
 
 #include "main/saves/memcard.h"
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,7 @@ struct Image {
 struct CardFile {
     std::string name;
     s32 bytes;
+    std::filesystem::file_time_type time; // when it was last written
 };
 
 /// Finds or makes the folder that holds the cards. Without one no card is inserted.

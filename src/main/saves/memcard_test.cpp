@@ -54,16 +54,20 @@ TEST(MemCard, FilesAreListedInOrderWithTheirBlocks) {
     EXPECT_EQ(MemCardOpen(0, "GAME:A", MEMCARD_READ), MEMCARD_DONE);
 }
 
-TEST(MemCard, AStrayFileIsNamedAndSpoilsTheListing) {
-    for (const auto& [files, bytes, message] :
+TEST(MemCard, AStrayFileIsNamedAndLeavesTheGames) {
+    for (const auto& [games, bytes, message] :
          {std::tuple{1, 122881, "is not a save file; move it out of"}, std::tuple{1, 0, "(0 bytes)"},
-          std::tuple{16, 1, "more than 15 files in"}}) {
+          std::tuple{15, 5, "more than 15 files in"}, std::tuple{3, 100000, "more than 15 blocks in"}}) {
         const CardFolder cards;
-        for (s32 i = 0; i < files; i++) {
-            cards.write("STRAY" + std::to_string(i), std::string(static_cast<size_t>(bytes), 'x'));
+        cards.write("A-STRAY", std::string(static_cast<size_t>(bytes), 'x'));
+        std::string expected;
+        for (s32 i = 0; i < games; i++) {
+            const std::string name = std::string("GAME") + static_cast<char>('A' + i);
+            cards.write(name, std::string(MEMCARD_BLOCK_BYTES, 'g'));
+            expected += name + '@' + std::to_string(i + 1) + ' ';
         }
         testing::internal::CaptureStderr();
-        EXPECT_EQ(_list("*"), "error 2");
+        EXPECT_EQ(_list("*"), expected);
         EXPECT_NE(testing::internal::GetCapturedStderr().find(message), std::string::npos) << message;
     }
 }

@@ -53,6 +53,7 @@ s32 _withLoadedBank(s32 soundId) {
     return slot ? static_cast<s32>(static_cast<u32>(slot->bankId) << 16 | (soundId & 0xFFFF)) : soundId;
 }
 
+/// The game goes on in silence: who makes a disc or a room learns it here alone.
 s32 _refuseMissing(s32 soundId, s32 reason) {
     if (_gSndMissingId != soundId) {
         _gSndMissingId = soundId;

@@ -13,8 +13,7 @@ namespace {
 bool _isObserved() {
     constexpr const char* VARIABLES[] = {"CY2_DUMP_BACKGROUNDS", "CY2_DUMP_FRAME", "CY2_SURVEY_TARGET",
                                          "CY2_CAPTURE_FRAME_COUNT"};
-    static const bool isSet = std::any_of(std::begin(VARIABLES), std::end(VARIABLES), envGet);
-    return isSet;
+    return std::any_of(std::begin(VARIABLES), std::end(VARIABLES), envGet);
 }
 
 } // namespace

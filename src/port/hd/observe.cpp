@@ -41,7 +41,7 @@ void _keepPicture(const std::string& folder, u64 key) {
 } // namespace
 
 void observePicture(u64 key) {
-    static const char* const folder = envText("CY2_DUMP_BACKGROUNDS");
+    const char* const folder = envText("CY2_DUMP_BACKGROUNDS");
     const bool isNewPicture = std::exchange(_gObservedKey, key) != key;
     const bool isNewPlace = !std::exchange(gHd.locationDirty, true);
     std::error_code error;

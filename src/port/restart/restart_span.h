@@ -7,3 +7,8 @@ extern unsigned char cyOverlayDataBegin[];
 extern unsigned char cyOverlayDataEnd[];
 extern unsigned char cyOverlayZeroBegin[];
 extern unsigned char cyOverlayZeroEnd[];
+
+// The engine's, which a restart leaves alone, begins with restart_engine.cpp and ends where the modules'
+// does. Tests put back both.
+extern unsigned char cyEngineDataBegin[];
+extern unsigned char cyEngineZeroBegin[];

@@ -59,13 +59,23 @@ void _readyCrashReports() {
     cyCrashTestTrigger();
 }
 
-/// Who has asked for this pack is told why nothing would be seen of it.
-bool _isPackThere() {
+/// Who has asked for this pack is told why nothing would be seen of it. A wrong name in the command line can
+/// be mended at once; the environment's may lie on a drive that isn't there today, and the game goes on
+/// without it.
+bool _mayBeginWithPack(bool isFromCommandLine) {
     std::error_code error;
     if (!std::filesystem::exists(gState.hdPackPath, error)) {
-        cyHostReportError("There is no background pack in \"%s\". Name the folder that holds its files.",
-                          gState.hdPackPath);
-        return false;
+        if (isFromCommandLine) {
+            cyHostReportError("There is no background pack in \"%s\". Name the folder that holds its files.",
+                              gState.hdPackPath);
+            return false;
+        }
+        std::fprintf(
+            stderr,
+            "[hd] There is no background pack in \"%s\", which CY2_HD_BACKGROUNDS names. The game begins "
+            "with its own pictures.\n",
+            gState.hdPackPath);
+        return true;
     }
     if (Vantic_VideoGetInternalResolution() < 2) {
         std::fputs(
@@ -99,7 +109,7 @@ bool _settlePackPath(const CommandLine& line) {
         return false;
     }
     copyPath(gState.hdPackPath, sizeof gState.hdPackPath, path->c_str());
-    if (wanted && !_isPackThere()) {
+    if (wanted && !_mayBeginWithPack(line.hdPackPath != nullptr)) {
         return false;
     }
     cyBackgroundConfigurePack(gState.hdPackPath, gState.hdEnabled != 0);

@@ -74,8 +74,12 @@ TEST_F(StartupTest, SettlesTheBackgroundPack) {
         EXPECT_EQ(gState.hdPackPath, row.path);
         EXPECT_EQ(gState.hdEnabled, row.enabled);
     }
-    // A pack that isn't there is refused, and what was asked for in vain isn't remembered.
+    // A pack that isn't there is refused, and what was asked for in vain isn't remembered. The environment's may
+    // be missing.
     makeDiscs();
+    setenv("CY2_HD_BACKGROUNDS", path("missing").c_str(), 1);
+    EXPECT_EQ(start({path("discs/disc1.cue")}), 1) << printed;
+    EXPECT_TRUE(says("[hd] There is no background pack in \"" + path("missing") + "\"")) << printed;
     const std::vector<std::string> withDisc = {path("discs/disc1.cue"), "--hd-backgrounds"};
     EXPECT_EQ(start({withDisc[0], withDisc[1], path("missing")}), -1);
     EXPECT_TRUE(says("error: There is no background pack in \"" + path("missing") + "\".")) << printed;

@@ -42,7 +42,7 @@ namespace {
 using namespace mine_forked_tunnel;
 
 constexpr u8 ACTION_SWITCH = 1;
-enum Thing : s32 { THING_BOARD = 1 };
+enum Thing : s32 { THING_BOARD = 1, THING_PLUG };
 
 // --- Who is here, by variant
 
@@ -65,9 +65,9 @@ auto _gScorpionAndMothPlacements = placements({{.entryId = 25, .x = 2400, .y = 4
 auto _gScorpionAndMindSucklerPlacements =
     placements({{.entryId = 25, .x = 2200, .y = 470, .z = 5800},
                 {.entryId = 25, .x = 1100, .y = 960, .z = 1800},
-                {.entryId = 15, .x = 3000, .y = -1000, .z = 7000, .yaw = 3072},
-                {.entryId = 15, .x = 1500, .y = -700, .z = 4900, .yaw = 1024},
-                {.entryId = 15, .x = 350, .y = -400, .z = 1700, .yaw = 1024}});
+                {.entryId = 15, .x = 3000, .y = -1000, .z = 7000, .yaw = 1024},
+                {.entryId = 15, .x = 1500, .y = -700, .z = 4900, .yaw = 3072},
+                {.entryId = 15, .x = 350, .y = -400, .z = 1700, .yaw = 3072}});
 auto _gBatPlacements = placements(
     {{.entryId = 37, .x = 2600, .y = -1200, .z = 6900}, {.entryId = 37, .x = 1900, .y = -800, .z = 4500}});
 
@@ -162,12 +162,14 @@ s32 _act(const DirectionActionRequest& action) {
     return 0;
 }
 
-// --- The board. It belongs to two pictures.
+// --- The board and the plug. They belong to two pictures.
 
-void _showBoard() {
-    const bool isTaken = areaGetCurrentObjectState(THING_BOARD) == AREA_OBJECT_TAKEN;
-    sceneHideSprite(4, 5, isTaken);
-    sceneHideSprite(5, 3, isTaken);
+void _showThings(Task* = nullptr) {
+    const auto isTaken = [](Thing thing) { return areaGetCurrentObjectState(thing) == AREA_OBJECT_TAKEN; };
+    sceneHideSprite(4, 5, isTaken(THING_BOARD));
+    sceneHideSprite(5, 3, isTaken(THING_BOARD));
+    sceneHideSprite(4, 6, isTaken(THING_PLUG));
+    sceneHideSprite(5, 4, isTaken(THING_PLUG));
 }
 
 constexpr s32 CAPTION_BOARD = 2, CAPTION_TOO_HEAVY = 5;
@@ -195,7 +197,6 @@ void _boardTask(Task* task) {
         break;
     case BOARD_IS_HANDED_OVER:
         if (!capIsBusy()) {
-            _showBoard();
             roomReleaseHeroine();
             taskKill(task);
         }
@@ -220,13 +221,14 @@ s32 _obey(s32 command) {
 
 void _start(Task*) {
     gStageCountdownMusicEntry = 1;
-    _showBoard();
+    _showThings();
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
                               .action = onMessage<_act>,
                               .command = onMessage<_obey>,
-                              .start = _start};
+                              .start = _start,
+                              .update = _showThings};
 
 // --- Lanterns
 

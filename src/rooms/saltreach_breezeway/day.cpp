@@ -121,6 +121,7 @@ void _gateTalkTask(Task* task) {
 }
 TaskDesc _gGateTalkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _gateTalkTask);
 
+/// Before she has asked for a key at the gate, the grating leads to the same question.
 s32 _obey(s32 command) {
     if (command != COMMAND_GATE && command != COMMAND_GRATING) {
         return 0;

@@ -31,7 +31,7 @@ constexpr GlowRow flare(u8 point, ViewSet views, u8 texture, s16 scale) {
     return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = texture, .scale = scale};
 }
 constexpr GlowRow sign(ViewSet views) {
-    return {.views = views, .shape = GLOW_GREY_CAPSULE, .point = 12, .scale = 256};
+    return {.views = views, .shape = GLOW_GREY_CAPSULE, .point = 12, .scale = 256, .angle = 2048};
 }
 /// What falls from the lamps onto the pool table.
 void drawTableLight();

@@ -45,7 +45,7 @@ constexpr RoomMovie _gMovie = {.view = 100,
                                        sndEvtRequestStageScriptStart(SOUND_SHOT, 0, 0);
                                        sndEvtRequestStageScriptStart(SOUND_GLASS, 0, 0);
                                    },
-                               .cueFrame = 60};
+                               .cueFrame = 60}; // when our own disc's film shows the shot
 
 EvsCommand _gShotScript[] = {
     she(PLAYER_ANIMATION_IDLE),

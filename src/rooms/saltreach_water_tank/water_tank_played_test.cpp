@@ -60,8 +60,8 @@ TEST_F(TankPlayed, SheOpensTheCourtForGood) {
     EXPECT_EQ(gMcSaveData[0].state.location.view, 3);
 
     climb(200, FACING_SOUTH, DECK);
-    walk({{-2200, -1700}, {-900, -2850}, {450, -2700}});
-    EXPECT_TRUE(turnTo(FACING_NORTH));
+    walk({{-2200, -1700}, {-900, -2850}, {900, -2800}, {950, -1750}});
+    EXPECT_TRUE(turnTo((FACING_SOUTH + FACING_WEST) / 2)) << "also from where she has met him";
     EXPECT_TRUE(
         pressUntil(PAD_CROSS, [] { return inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_SALOON_KEY); }));
 }

@@ -128,8 +128,8 @@ void _mixRunningSound() {
     sndEvtRequestScriptMix(sndScriptResolveStageId(SOUND_RUNS), 0, LOUDEST - percent * LOUDEST / 100);
 }
 
-void _startMotor() {
-    sndEvtRequestStageScriptStart(SOUND_OPENS, 0, 0);
+void _startMotor(s32 attenuation) {
+    sndEvtRequestStageScriptStart(SOUND_OPENS, 0, attenuation);
     sndEvtRequestStageScriptStart(SOUND_RUNS, 0, 0);
 }
 
@@ -140,7 +140,7 @@ constexpr ActorTransform _gBehindBlock = {{1900, 0, -270, 0}, {0, 3072, 0, 0}},
 
 void _slideOut() {
     padScriptSpawn(_gSlideOutCommands, _gSlideOutSegments);
-    _startMotor();
+    _startMotor(0);
     _gBlock.slide(SLIDES_OUT);
 }
 void _slideBack() {
@@ -288,8 +288,9 @@ void _openForHer() {
     roomSetPlaceOn(PLACE_FIRST_STEP, false);
     _setWall(true);
     if (_gRun.wasMadeBefore) {
+        constexpr s32 BEHIND_WALL = 32;
         _gBlock.place(true); // she knows it
-        _startMotor();
+        _startMotor(BEHIND_WALL);
     } else {
         _tellChasers(SALTREACH_WATER_TOWER_CHASER_COMMAND_HIDE);
         _play(_gOpeningScript, _gOpeningSkipScript);
@@ -341,7 +342,7 @@ bool _isWithin() {
 
 void _watchHer() {
     _mixRunningSound();
-    if (_gRun.hasTouchedGoal) {
+    if (_gRun.hasTouchedGoal) { // in a fight, too: who rushes at her begins one, and she has run past them
         endRun(true);
     } else if (++gSaltreachWaterTowerRunElapsedFrames > gSaltreachWaterTowerRunTimeLimitFrames &&
                !gGameSession->dirActionBusy) {

@@ -14,7 +14,11 @@ namespace {
 constexpr VECTOR HOME = {3100, 0, 0, 0};
 constexpr s16 WAY = 1800, SPEED = 20, SETTLES = 60;
 
+/// While a scene holds all actors, dust stays where it rises, and would pile up to a glow.
 void _raiseDust(GfxCoord& root, SlidingBlock& block) {
+    if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_PAUSED) {
+        return;
+    }
     constexpr s16 ALONG_IT[] = {400, 1000, -400, -200, 0, -600, 200, 800, -1000, -800, 600};
     constexpr u32 LOOK = 0x80002300;
     const SVECTOR at = {ALONG_IT[block.dust], 0, 0, 0};

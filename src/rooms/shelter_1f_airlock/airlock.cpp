@@ -1,4 +1,5 @@
 // The airlock between the garage and the gate: a low corridor behind both, with lit signs over it.
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
@@ -21,6 +22,15 @@
 namespace {
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>};
+
+// --- Who is here, by variant
+
+auto _gKnightPlacements = placements({{.entryId = 22, .x = -1900, .z = 4800, .yaw = 3072}});
+auto _gKnightResources = resources(
+    {{.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc}});
+auto _gBishopPlacements = placements({{.entryId = 39, .x = -1900, .z = 4800, .yaw = 3072}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- Lamps, and tubes round three signs: their two sides, their upper and their lower edge
 
@@ -78,4 +88,5 @@ DirectionWarpEntry gShelter1fAirlockWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gShelter1fAirlockWarpEntries);
-EMPTY_ROOM(gShelter1fAirlockAreaVariants);
+ROOM_VARIANTS(gShelter1fAirlockAreaVariants, {7, _gKnightPlacements, _gKnightResources},
+              {11, _gBishopPlacements, _gBishopResources});

@@ -1,6 +1,7 @@
 // The access tunnel, which joins car park, freezer and control room with the rest of the first basement.
 // Whoever has talked to Tobrin in the freezer and goes on from here doesn't find him there again.
 #include "rooms/shelter_b1_access_tunnel/shelter_access_tunnel.h"
+#include "actors/golems.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
@@ -73,6 +74,9 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
 auto _gKnightPlacements = placements({{.entryId = 22, .x = 7500, .z = 8000, .yaw = 1024}});
 auto _gKnightResources = resources({KNIGHT});
+auto _gBishopPlacements = placements({{.entryId = 39, .x = 7500, .z = 8000, .yaw = 1024}});
+auto _gBishopResources = resources(
+    {{.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc}});
 
 // --- Lamps
 
@@ -103,4 +107,4 @@ ROOM_EFFECTS(shelterB1AccessTunnelDrawGlowsTask, _gEffects);
 // --- What the stage's tables name
 
 ROOM_VARIANTS(gShelterB1AccessTunnelAreaVariants, {1, gNobody, gNoFiles},
-              {11, _gKnightPlacements, _gKnightResources});
+              {11, _gKnightPlacements, _gKnightResources}, {21, _gBishopPlacements, _gBishopResources});

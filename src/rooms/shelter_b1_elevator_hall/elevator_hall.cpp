@@ -124,7 +124,7 @@ constexpr GlowRow _gLamps[] = {
     _tube(5, 3), _tube(5, 6),      _tube(5, 7),      _tube(5, 9), _doorLamp(5, 11), //
     _tube(7, 9), _doorLamp(7, 12),                                                  //
     _tube(8, 4), _tube(8, 5),      _doorLamp(8, 11),                                //
-    _tube(9, 0), _carLamp(9),
+    _carLamp(9),
 };
 
 constexpr RoomEffects _gEffects = {

@@ -122,7 +122,8 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
 
 // --- Who is here, by variant
 
-constexpr AreaResource MOSSBACK = {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks};
+constexpr AreaResource MOSSBACK = {.entryId = 11, .fileNumber = 11, .taskTable = gActor01100Tasks},
+                       BRUTE = {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks};
 
 using pod_access_tunnel::ROOK_GOLEM, pod_access_tunnel::WATCHER, pod_access_tunnel::watcher;
 constexpr AreaPlacement WATCHER_AT_HALL = watcher(3300, -850, FACING_SOUTH),
@@ -133,13 +134,13 @@ auto _gMossbackPlacements = placements({
     WATCHER_AT_HALL,
     WATCHER_IN_WEST,
     WATCHER_IN_EAST,
-    {.entryId = 49, .variant = 2, .x = 1750, .z = -6400, .yaw = 2048},
+    {.entryId = 11, .variant = 2, .x = 1750, .z = -6400, .yaw = 2048},
 });
 auto _gTwoMossbacksPlacements =
     placements({WATCHER_AT_HALL,
                 WATCHER_IN_EAST,
-                {.entryId = 49, .variant = 2, .x = 1700, .z = -4800, .yaw = 2048},
-                {.entryId = 49, .variant = 2, .x = 3300, .z = -1750, .yaw = FACING_WEST}});
+                {.entryId = 11, .variant = 2, .x = 1700, .z = -4800, .yaw = 2048},
+                {.entryId = 11, .variant = 2, .x = 1900, .z = -2900, .yaw = 2048}});
 auto _gMossbackResources = resources({WATCHER, MOSSBACK});
 
 auto _gCaterpillarPlacements =
@@ -147,8 +148,8 @@ auto _gCaterpillarPlacements =
                 {.entryId = 26, .x = 2100, .z = -6300, .yaw = 1900},
                 {.entryId = 26, .x = 1500, .z = -4700, .yaw = 2100},
                 {.entryId = 49, .variant = 2, .x = 1800, .z = -2000, .yaw = 2048}});
-auto _gCaterpillarResources = resources(
-    {{.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask}, MOSSBACK});
+auto _gCaterpillarResources =
+    resources({{.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask}, BRUTE});
 
 auto _gStingerPlacements = placements({{.entryId = 3, .x = 1750, .z = -4000, .yaw = 2048}});
 auto _gStingerResources = resources({{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks}});

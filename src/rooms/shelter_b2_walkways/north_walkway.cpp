@@ -171,11 +171,8 @@ void _drawCardReader(Task*) {
     }
 }
 
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | HALO_EFFECTS,
-                                   .dustViews = ALL_VIEWS,
-                                   .glows = _gLamps,
-                                   .points = _gGlowPoints,
-                                   .update = _drawCardReader};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS | HALO_EFFECTS, .glows = _gLamps, .points = _gGlowPoints, .update = _drawCardReader};
 
 } // namespace
 

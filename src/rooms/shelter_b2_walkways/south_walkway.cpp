@@ -100,10 +100,8 @@ constexpr GlowRow _gLamps[] = {
     tube(5, 6, 1024),
 };
 
-constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS,
-                                   .dustViews = ALL_VIEWS,
-                                   .glows = _gLamps,
-                                   .points = SOUTH_LAMP_POINTS};
+constexpr RoomEffects _gEffects = {
+    .has = GOLEM_EFFECTS | FIREBALL_EFFECTS, .glows = _gLamps, .points = SOUTH_LAMP_POINTS};
 
 } // namespace
 

@@ -46,11 +46,10 @@ namespace {
 
 using namespace water_supply;
 
-// --- Who lives here, by variant: on the eastern landing, out of the water
+// --- Who lives here, by variant: a diver in the shallow water of the hall, or others on the eastern landing
 
-auto _gAmoebaPlacements =
-    placements({{.entryId = 24, .mode = 1, .x = 15300, .y = -3580, .z = -1000, .yaw = 3072}});
-auto _gAmoebaResources = resources({{.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks}});
+auto _gDiverPlacements = placements({{.entryId = 4, .x = 7000, .y = -2080, .z = -1000, .yaw = 3072}});
+auto _gDiverResources = resources({{.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks}});
 auto _gStrangerPlacements = placements({
     {.entryId = 72, .x = 15000, .y = -3580, .z = -600, .yaw = 3072},
     {.entryId = 72, .x = 15500, .y = -3580, .z = -1400, .yaw = 3400},
@@ -189,5 +188,5 @@ ROOM_EFFECTS(shelterB4WaterSupplySplashAndLightBeamsTask, _gEffects);
 
 // --- What the stage's tables name
 
-ROOM_VARIANTS(gShelterB4WaterSupplyAreaVariants, {1, _gAmoebaPlacements, _gAmoebaResources},
-              {2, _gStrangerPlacements, _gVariant2Resources});
+ROOM_VARIANTS(gShelterB4WaterSupplyAreaVariants, {1, _gDiverPlacements, _gDiverResources},
+              {2, _gStrangerPlacements, _gVariant2Resources}, {11, _gDiverPlacements, _gDiverResources});

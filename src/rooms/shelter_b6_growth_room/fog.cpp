@@ -92,7 +92,7 @@ void _driftThroughGratings() {
 /// Over the lower part of the picture, before all that stands in the room.
 void _drawHaze() {
     constexpr s16 LEFT = -160, RIGHT = 160, BOTTOM = 120;
-    constexpr s32 DEPTH = 64, ADDS_QUARTER = 3;
+    constexpr s32 DEPTH = 64, ADDS_QUARTER = 3; // in full it would whiten all that it lies over
     const s16 top = static_cast<s16>(BOTTOM - _gThickness);
     POLY_G4* const haze = allocPrim<POLY_G4>();
     SetPolyG4(haze);

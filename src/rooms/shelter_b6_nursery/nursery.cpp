@@ -10,6 +10,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
@@ -67,7 +68,7 @@ TaskDesc _gAmbienceTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _ambienceTask);
 
 void _endRinging() {
     if (Task* const ambience = roomChild(_ambienceTask)) {
-        ambienceHear(SOUND_RINGS, _gRingingHeard, {});
+        sndEvtRequestScriptStop(SOUND_RINGS, 1); // at once: she has picked it up
         taskKill(ambience);
     }
 }
@@ -154,7 +155,8 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
                               .command = onMessage<_obey>,
                               .start = _start};
 
-// --- Who is here: Darro, two golems that come later, and Darro once more, at the door
+// --- Who is here: Darro, who looks at her as she comes in, two golems that come later, and Darro once more,
+// at the door
 
 auto _gPlacements = placements({
     {.entryId = 104, .x = 5650, .z = 2400, .yaw = 2048},

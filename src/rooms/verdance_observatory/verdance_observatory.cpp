@@ -141,7 +141,7 @@ constexpr AnimationBankCopyRequest _gReturnClipBank = scriptClipBank(_gReturnCli
 EvsCommand _gSceneScript[] = {
     scriptCaptions(12),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gReturnClipBank),
-    scriptPlayerPlays(scriptClip(SHE_HEARS_THE_GATE)),
+    scriptPlayerPlays(&gScriptRequest<SHE_HEARS_THE_GATE, 15, true>),
     scriptSound(0x55070009),
     scriptPause(),
     scriptWait(3),

@@ -6,6 +6,7 @@
 #include "main/models/model_object.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task_types.h"
+#include "shared/moves/give_way.h"
 #include "shared/moves/steering.h"
 
 namespace {
@@ -30,13 +31,12 @@ GroundTouch _leaveGrid(GfxCoord& root, const WorldCollisionContact* contacts, s3
                        const VECTOR3& previousPosition) {
     WorldCollisionDelta push = {};
     const s32 result = worldCollisionResolvePushback(contacts, &push, contactCount, nullptr);
-    switch (result) {
-    case WORLD_COLLISION_PUSHBACK_OPPOSED:
-        placeAt(root.coord, previousPosition);
-        break;
-    case WORLD_COLLISION_PUSHBACK_GRID_HIT:
+    if (result != WORLD_COLLISION_PUSHBACK_NO_GRID_HIT) {
         moveBy(root.coord, push.fixed.vx.parts.whole, push.fixed.vy.parts.whole, push.fixed.vz.parts.whole);
-        break;
+    }
+    if (result == WORLD_COLLISION_PUSHBACK_OPPOSED) {
+        placeAt(root.coord,
+                creatureStayBetween(contacts, contactCount, previousPosition, placeOf(root.coord)));
     }
     root.composeStamp = 0;
     return {.isPushed = push.fixed.vx.value || push.fixed.vz.value,

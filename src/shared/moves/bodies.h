@@ -77,8 +77,8 @@ struct GroundTouch {
     bool isPushed; // sideways
     bool isStuck;  // between walls that face each other
 };
-/// Moves a creature out of walls and floor, in whole units. Between walls that face each other it goes back
-/// to where it was. Tells what it touched.
+/// Moves a creature out of walls and floor, in whole units. Between walls that face each other it gets no
+/// nearer to either. Tells what it touched.
 GroundTouch creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
                                  const VECTOR3& previousPosition);
 template <s32 CONTACTS>

@@ -124,7 +124,7 @@ TEST_F(Contact, StandsOnTheFloorAndLeavesWalls) {
     EXPECT_EQ(root.coord.t[1], -300 + RADIUS / 4);
 }
 
-/// Between walls that face each other it goes back to where it was, and knows it.
+/// Between walls that face each other it gets no nearer to either, and knows it; along them it goes on.
 TEST_F(Contact, KnowsThatItIsStuck) {
     constexpr VECTOR3 BEFORE = {60, 0, 170};
     constexpr s16 EAST = 4096, WEST = -4096;
@@ -147,6 +147,6 @@ TEST_F(Contact, KnowsThatItIsStuck) {
         const GroundTouch touch = settleOnGrid(root, body, BEFORE);
         EXPECT_EQ(touch.isStuck, isStuck);
         EXPECT_TRUE(touch.wall);
-        EXPECT_EQ(root.coord.t[2], isStuck ? 170 : 200);
+        EXPECT_EQ(root.coord.t[2], 200);
     }
 }

@@ -29,7 +29,7 @@ void _takeLarger(s32& push, s32 other) {
     push = std::abs(other) > std::abs(push) ? other : push;
 }
 
-/// Whether walls push both ways along an axis: also the two sides of a thin one.
+/// Whether walls push both ways along an axis.
 bool _isShut(const WorldCollisionContact* walls, s32 count, s16 SVECTOR::*axis) {
     constexpr s32 OPPOSED = -0x800000;
     s32 least = 0, most = 0;
@@ -51,6 +51,12 @@ s32 _chooseStep(s32 push, s32 wall) {
 
 } // namespace
 
+VECTOR3 creatureStayBetween(const WorldCollisionContact* walls, s32 wallCount, const VECTOR3& wasAt,
+                            const VECTOR3& wouldBeAt) {
+    return {_isShut(walls, wallCount, &SVECTOR::vx) ? wasAt.vx : wouldBeAt.vx, wouldBeAt.vy,
+            _isShut(walls, wallCount, &SVECTOR::vz) ? wasAt.vz : wouldBeAt.vz};
+}
+
 VECTOR3 creatureGiveWay(GfxCoord& root, const WorldCollisionContact* touched, s32 touchedCount,
                         const WorldCollisionContact* walls, s32 wallCount, const Crowding& how) {
     VECTOR push = {};
@@ -70,10 +76,8 @@ VECTOR3 creatureGiveWay(GfxCoord& root, const WorldCollisionContact* touched, s3
     root.composeStamp = 0;
     SVECTOR wall;
     pushOffWalls(root, walls, wallCount, &wall);
-    if (isBetweenWalls) { // it may still go along them
-        s32(&at)[3] = root.coord.t;
-        at[0] = _isShut(walls, wallCount, &SVECTOR::vx) ? how.wasAt.vx : at[0];
-        at[2] = _isShut(walls, wallCount, &SVECTOR::vz) ? how.wasAt.vz : at[2];
+    if (isBetweenWalls) {
+        placeAt(root.coord, creatureStayBetween(walls, wallCount, how.wasAt, placeOf(root.coord)));
         return {};
     }
     const VECTOR3 step = {_chooseStep(push.vx / DEGREES, wall.vx), 0,

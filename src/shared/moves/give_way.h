@@ -3,8 +3,13 @@
 
 #include "shared/moves/bodies.h"
 
+/// Where it comes to between walls that face each other, also the two sides of a thin one: it doesn't get
+/// nearer to either, but may go along them.
+VECTOR3 creatureStayBetween(const WorldCollisionContact* walls, s32 wallCount, const VECTOR3& wasAt,
+                            const VECTOR3& wouldBeAt);
+
 struct Crowding {
-    VECTOR3 wasAt;       // a frame ago: between walls that face each other it goes back there
+    VECTOR3 wasAt;       // a frame ago
     bool ignoresPlayers; // they don't push it
 };
 /// Moves it for a frame, on the level. `touched` tells of others, `walls` of walls; both may be one body's.

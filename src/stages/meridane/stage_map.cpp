@@ -47,7 +47,7 @@ ROOM_TABLE("meridane_stage", gMeridaneStageAreaShapes);
 ROOM_TABLE("meridane_stage", gMeridaneStageAreaNames);
 
 MenuMapMarker gMeridaneStageMarkers[15];
-MenuMapIcon gMeridaneStageIcons[6];
+MenuMapIcon gMeridaneStageIcons[24];
 u16 gMeridaneStageMarkerFlags[14];
 u8 gMeridaneStagePageFlagIds[8];
 ROOM_TABLE("meridane_stage", gMeridaneStageMarkers);

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr s32 FLASH_LIGHT = 0; // its transient light
+/// It fades from the inner radius to the outer one, which has to lie farther away: else it lights nobody.
 constexpr EffectLight _gLight = {4096, 4096, 4096, 4000, 4800};
 constexpr s32 LIGHT_STEP = 400;
 

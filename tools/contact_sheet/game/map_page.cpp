@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr s32 SQUARE = 1 << 0, HALLWAY = 1 << 6, FOUNTAIN = 1 << 7; // by area
+constexpr s32 SQUARE = 1 << 0, HALLWAY = 1 << 6, FOUNTAIN = 1 << 7, CAR_PARK = 1 << 18; // by area
 
 /// `objective` 0 is that of a new game.
 ContactShot _map(const char* name, s32 visitedAreas, const std::vector<u16>& buttons, s32 objective = 0,
@@ -29,8 +29,8 @@ ContactShot _map(const char* name, s32 visitedAreas, const std::vector<u16>& but
 // clang-format off
 const ContactPage _gMap("map", {
     _map("the fountain", FOUNTAIN, {}),
-    _map("all is seen", SQUARE | HALLWAY | FOUNTAIN, {}),
-    _map("the second page", SQUARE | HALLWAY | FOUNTAIN, {PAD_RIGHT}),
+    _map("three rooms are seen", SQUARE | HALLWAY | FOUNTAIN, {}),
+    _map("the agency's page", CAR_PARK | FOUNTAIN, {PAD_RIGHT}),
     _map("a hint", FOUNTAIN | HALLWAY, {PAD_TRIANGLE}),
     menuShot("from the main screen", [](ContactMenu& game) {
         game.open();

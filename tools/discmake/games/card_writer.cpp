@@ -111,34 +111,12 @@ void _setFlag(s32 number, s32 value) {
     (isPacked ? gameFlagSetPackedByte : gameFlagSetNibble)(number, value);
 }
 
-void _tell(const ChronicleEvent& fact) {
-    const GameLocationKey room = {.area = static_cast<u8>(fact.number), .stage = fact.stage};
-    switch (fact.kind) {
-    case CHRONICLE_ENTERS:
-        gGameFlagStageHeaders[fact.stage]->visitedAreas[(fact.number - 1) / 32] |=
-            static_cast<s32>(1u << (fact.number - 1) % 32);
-        break;
-    case CHRONICLE_FLAG:
-        _setFlag(fact.number, fact.value);
-        break;
-    case CHRONICLE_KEY:
-        (fact.value ? inventorySetCollectedBit : inventoryClearCollectedBit)(fact.number);
-        break;
-    case CHRONICLE_VARIANT:
-        areaSetPlacementVariant(&room, fact.value, 1);
-        break;
-    case CHRONICLE_THING:
-        areaSetObjectState(fact.number, fact.value, fact.stage);
-        break;
-    }
-}
-
 /// As if she had come there and saved.
 void _play(const SavedGame& saved) {
     mcResetSaveData();
     inventoryRestoreCarriedLoadout(); // a new game begins with the gallery's
     McSaveState& game = gMcSaveData[0].state;
-    std::ranges::for_each(storyBefore(saved).facts, _tell);
+    std::ranges::for_each(storyBefore(saved).facts, chronicleTell);
     game.location = saved.location;
     areaSetPlacementVariant(&game.location, saved.location.variant, 1);
     for (const GameLocationKey& room : saved.changedRooms) {
@@ -224,6 +202,31 @@ std::string _startOf(const GameLocationKey& location) {
 }
 
 } // namespace
+
+void chronicleTell(const ChronicleEvent& fact) {
+    const GameLocationKey room = {.area = static_cast<u8>(fact.number), .stage = fact.stage};
+    switch (fact.kind) {
+    case CHRONICLE_ENTERS:
+        gGameFlagStageHeaders[fact.stage]->visitedAreas[(fact.number - 1) / 32] |=
+            static_cast<s32>(1u << (fact.number - 1) % 32);
+        break;
+    case CHRONICLE_FLAG:
+        _setFlag(fact.number, fact.value);
+        break;
+    case CHRONICLE_KEY:
+        (fact.value ? inventorySetCollectedBit : inventoryClearCollectedBit)(fact.number);
+        break;
+    case CHRONICLE_VARIANT:
+        areaSetPlacementVariant(&room, fact.value, 1);
+        break;
+    case CHRONICLE_THING:
+        areaSetObjectState(fact.number, fact.value, fact.stage);
+        break;
+    case CHRONICLE_EVENT:
+        gMcSaveData[0].state.sceneEvent = static_cast<s8>(fact.value);
+        break;
+    }
+}
 
 std::string savedGamePath(const SavedGame& saved) {
     const auto [card, place] = _placeOf(saved);

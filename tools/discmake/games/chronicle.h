@@ -18,6 +18,7 @@ enum ChronicleKind : u8 {
     CHRONICLE_KEY,     // the key item `number`: 1 when she gets it, 0 when she loses it
     CHRONICLE_VARIANT, // of the room `number`; the town has the same by day and by night
     CHRONICLE_THING,   // `number` of the stage's things: an AreaObjectState
+    CHRONICLE_EVENT,   // the story's `value`, by which rooms have their songs
 };
 struct ChronicleEvent {
     ChronicleKind kind;
@@ -39,9 +40,11 @@ std::span<const ChronicleEvent> chronicleWithTobrin();
 
 /// What is so as a saved game begins.
 struct StorySoFar {
-    std::vector<ChronicleEvent> facts; // the last one about each thing
+    std::vector<ChronicleEvent> facts; // the last one about each thing; without a room only the story's event
     bool hasRoom;                      // the story leads there
     s32 differences;                   // what the saved game wants otherwise
 };
 /// When the story comes to its room, and things are there as nearly as possible as it wants them.
 StorySoFar storyBefore(const SavedGame& saved);
+/// To the game that is played, as if it had happened there.
+void chronicleTell(const ChronicleEvent& fact);

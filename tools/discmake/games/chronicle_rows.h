@@ -33,6 +33,9 @@ constexpr ChronicleEvent variant(Stage stage, area::Area room, u8 value) {
 constexpr ChronicleEvent thing(Stage stage, u8 number, u8 state) {
     return {CHRONICLE_THING, stage, number, state};
 }
+constexpr ChronicleEvent sceneEvent(u8 value) {
+    return {CHRONICLE_EVENT, 0, 0, value};
+}
 
 /// One list after another.
 template <size_t... COUNTS> constexpr auto joined(const ChronicleEvent (&... parts)[COUNTS]) {

@@ -1,5 +1,6 @@
 #include "discmake/games/saved_games.h"
 
+#include "discmake/content/sounds/ambience.h"
 #include "discmake/games/continued_game_fixture.h"
 #include "discmake/shared_disc_fixture.h"
 #include "gameplay/areas/area.h"
@@ -9,10 +10,12 @@
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
+#include "main/sound/stagemusic.h"
 #include "port/crash/crash.h"
 #include "port/start/host_fixture.h"
 #include "stages/meridane/meridane_areas.h"
 
+#include <algorithm>
 #include <csignal>
 #include <map>
 #include <set>
@@ -37,6 +40,14 @@ const SavedGameContent _gMany(_makeMany);
 
 class SavedGames : public HostTest {};
 
+/// Where a room has an ambience, its songs begin with the second column.
+bool _hasSong(const GameLocationKey& place) {
+    constexpr s32 FIRST_EVENTS[] = {0, 9, 8, 12, 9, 20}; // by stage
+    const std::vector<u8> areas = areasWithAmbience(place.stage);
+    return std::ranges::find(areas, place.area) == areas.end() ||
+           stageMusicSelectColumn(place.stage, gMcSaveData[0].state.sceneEvent, FIRST_EVENTS[place.stage]);
+}
+
 /// Loads a file as the dialog does, and tells what is wrong with the game.
 std::string _load(const fs::path& path, const SavedGame& saved) {
     std::ifstream file(path, std::ios::binary);
@@ -54,6 +65,9 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
         if (room.variant != variant) {
             return "a room that the story has changed is as before";
         }
+    }
+    if (!_hasSong(place)) {
+        return "its room has no song yet";
     }
     for (const StoryFlag& flag : saved.flags) {
         const bool isPacked = flag.value > 15 || flag.number == GAME_FLAG_CURRENT_OBJECTIVE;

@@ -6,6 +6,7 @@
 #include "main/memory/story_flags.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -43,6 +44,13 @@ void _remember(std::vector<ChronicleEvent>& facts, const ChronicleEvent& event) 
     }
 }
 
+std::vector<ChronicleEvent> _eventOf(const std::vector<ChronicleEvent>& facts) {
+    std::vector<ChronicleEvent> only;
+    std::ranges::copy_if(facts, std::back_inserter(only),
+                         [](const auto& fact) { return fact.kind == CHRONICLE_EVENT; });
+    return only;
+}
+
 } // namespace
 
 StorySoFar storyBefore(const SavedGame& saved) {
@@ -54,6 +62,9 @@ StorySoFar storyBefore(const SavedGame& saved) {
         if (const s32 differences = isHere ? _countDifferences(facts, saved) : 0;
             isHere && (!best.hasRoom || differences < best.differences)) {
             best = {.facts = facts, .hasRoom = true, .differences = differences};
+        }
+        if (event.kind == CHRONICLE_ENTERS && event.stage == saved.location.stage && !best.hasRoom) {
+            best.facts = _eventOf(facts); // for the stage's songs
         }
         _remember(facts, event);
     };

@@ -129,14 +129,17 @@ s32 _step(Task* task, const RoomMovie& movie) {
         _playCue(task, movie, false);
         return _play(task, movie);
     case STREAMED_SCENE_WAIT_IDLE:
-        _playCue(task, movie, true);
         if (!cdCmdIsIdle()) {
             return task->state;
         }
         streamResetGameRestore();
         return next;
     case STREAMED_SCENE_RESTORE_GAME:
-        return streamPollGameRestore(movie.selectsAuxiliary, movie.keepsSprites) ? next : task->state;
+        if (!streamPollGameRestore(movie.selectsAuxiliary, movie.keepsSprites)) {
+            return task->state;
+        }
+        _playCue(task, movie, true);
+        return next;
     default:
         return task->state;
     }

@@ -274,8 +274,8 @@ void _drawRechargeRow(UiList* list, UiPanel* panel) {
 }
 
 void _drawPrice(const UiList* list, const UiPanel* panel, s32 itemId) {
-    panelDrawNumber(panel, panel->contentRight.s - 2, list->rowTextY.s - 6, _priceOf(itemId), list->colorRgb,
-                    0, PANEL_TEXT_RIGHT);
+    panelDrawNumber(panel, panel->contentRight.s - PANEL_LIST_ARROW_WIDTH, list->rowTextY.s - 6,
+                    _priceOf(itemId), list->colorRgb, 0, PANEL_TEXT_RIGHT);
 }
 
 void _shopDrawItemRow(UiList* list, UiPanel* panel, s32 row) {
@@ -342,7 +342,7 @@ void _shopItemListTask(Task* task) {
     }
     uiUpdateList(&static_cast<_ShopItemListWork*>(task->work)->list, panel);
     panelDrawSeparator(panel, 6);
-    panelDrawHeading(panel, panelContentWidth(panel) - 2, 2, "BP", PANEL_TEXT_RIGHT);
+    panelDrawHeading(panel, panelContentWidth(panel) - PANEL_LIST_ARROW_WIDTH, 2, "BP", PANEL_TEXT_RIGHT);
     panelAnswerButtons(object, UI_RESULT_CONFIRMED);
     panelTakeAnswers(object);
 }

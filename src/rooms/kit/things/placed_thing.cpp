@@ -10,5 +10,7 @@ bool isThingTaken(const Task* model) {
 }
 
 void showThing(Task* model, bool isShown) {
-    model->extra.tmd->flags = isShown ? TMD_FLAGGED : TMD_HIDDEN;
+    if (model->bodyKind == TASK_BODY_MODEL) { // the disc may have none
+        model->extra.tmd->flags = isShown ? TMD_FLAGGED : TMD_HIDDEN;
+    }
 }

@@ -8,6 +8,7 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "shared/kit/joints.h"
+#include "shared/moves/standing_bodies.h"
 
 #include <iterator>
 
@@ -36,7 +37,7 @@ constexpr BodySpec _gHit = {
 };
 constexpr BodySpec _gGrid = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -300, 0, 0},
+    .pos = {0, GROUND_FALL - 300, 0, 0},
     .radius = 300,
     .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,
 };

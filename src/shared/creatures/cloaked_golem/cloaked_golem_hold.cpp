@@ -112,12 +112,13 @@ void _backAway(const Enemy* enemy, const Task* task, Work& golem) {
     vanish(enemy, task, golem, 75, 30);
 }
 
-/// Whoever frees herself at once has it drop her, and sees it for a while.
+/// Whoever frees herself at once has it drop her, and sees it for a while. Out of its closing fist it lets
+/// her go and backs away, whatever has freed her, unless that has killed it.
 void _letGoWhenBroken(const Enemy* enemy, const Task* task, Work& golem) {
     if (golem.holdBreak == BREAK_NONE) {
         return;
     }
-    if (golem.holdBreak == BREAK_BY_HIT) {
+    if (golem.holdBreak == BREAK_BY_HIT && (golem.step == SEIZE_SQUEEZES || enemy->hp <= 0)) {
         react(enemy, golem, golem.attackDamage);
     } else if (golem.step == SEIZE_SQUEEZES && golem.graceFrames > 0 && !golem.isCountering) {
         golem.rig.clip = CLIP_DROP_HER;

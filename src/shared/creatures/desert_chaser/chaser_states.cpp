@@ -162,12 +162,11 @@ void chaserKnockDown(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 void chaserMeetWall(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    constexpr s32 DAMAGE = 15;
     if (chaser.isNew) {
         chaserTakeUp(enemy, task, chaser, CHASER_KNOCK_DOWN);
         chaserAnimate(enemy, task, chaser);
         enemySound(enemy, CHASER_SOUND_WALL, rootOf(task));
-        hurtEnemy(enemy, DAMAGE);
+        hurtEnemy(enemy, CHASER_WALL_DAMAGE);
         if (enemy->hp <= 0) {
             enemy->hp = 1;
         } else {

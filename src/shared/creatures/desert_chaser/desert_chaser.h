@@ -287,6 +287,7 @@ void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserRushOn(Task* task, ChaserWork& chaser, s32 step);
 ChaserStateFunc chaserPursue, chaserThrow, chaserCloseCatch, chaserSteer;
 /// A lunge has ended at a wall, which hurts but never kills.
+constexpr s32 CHASER_WALL_DAMAGE = 15;
 void chaserMeetWall(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// Lies on for a frame. True when it has lain long enough. Takes a random number in the state's first frame.
 bool chaserLieOn(Enemy* enemy, Task* task, ChaserWork& chaser);

@@ -222,6 +222,7 @@ struct GluttonKind {
     bool liesInGarbage;            // some of it moves along
     s8 lashDepth;                  // of its limb in the ordering table, once that is long
     u8 thud;                       // of its limb, in the pad
+    bool shutsWithThud;            // its mouth, which it opens to swipe
 
     // Hits
     u32 aimless;                            // states in which nobody can aim at it

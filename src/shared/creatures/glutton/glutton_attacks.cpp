@@ -274,7 +274,7 @@ void swipe(Enemy* enemy, Task* task, Work& glutton) {
     if (plays(glutton, CLIP_SWIPES) && reaches(glutton, 1, STRIKES)) {
         _strike(enemy, glutton);
     } else if (plays(glutton, CLIP_SWIPE_ENDS) && reaches(glutton, 2, THUD)) {
-        glutton.isOpen = false;
+        glutton.isOpen &= !glutton.kind->shutsWithThud;
         quake(glutton, QUAKE_LONG);
         padScriptSpawnVariableMotorRamp(32, glutton.kind->thud, 8);
         sound(enemy, SOUND_LIMB_DROPS, partOf(glutton.legs[RIGHT]->task, HIP), 2);

@@ -12,6 +12,7 @@
 #include "shared/clips/cues.h"
 #include "shared/kit/joints.h"
 #include "shared/kit/relight_at.h"
+#include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -62,8 +63,6 @@ void _loadFloorSounds(const GolemBody& golem) {
 constexpr BodySpec _gHurt = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
                              .frame = GOLEM_CHEST,
                              .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
-constexpr BodySpec _gGround = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-                               .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY};
 
 // --- How it falls and lies. Times are frames of its clip.
 
@@ -121,10 +120,7 @@ void golemBodyBegin(const Task* task, GolemBody& golem) {
     hurt.key = WORLD_COLLISION_KIND_ENEMY << 16 | traits.bodyId();
     hurt.radius = traits.chestRadius;
     linkBody(task, golem.hurt, hurt);
-    BodySpec ground = _gGround;
-    ground.pos.vy = static_cast<s16>(-traits.groundRadius);
-    ground.radius = traits.groundRadius;
-    linkBody(task, golem.ground, ground);
+    linkBody(task, golem.ground, standingGrid(traits.groundRadius, 0));
     golem.gait.previousPosition = placeOf(rootOf(task).coord);
     golem.floor = _floorHere();
     if (golem.floor) {
@@ -155,8 +151,7 @@ void golemGiveWay(const Task* task, GolemBody& golem) {
 }
 
 void golemWalk(const Task* task, GolemBody& golem) {
-    constexpr s32 FALL = 128;
-    walk(rootOf(task), golem.gait, golem.isOnGround ? 0 : FALL);
+    walk(rootOf(task), golem.gait, golem.isOnGround ? 0 : GROUND_FALL);
 }
 
 void golemRelight(Enemy* enemy, Task* task, GolemJoint trunk) {

@@ -417,7 +417,7 @@ void _struggle(const Enemy* enemy, const Task* task, Work& chaser) {
     GfxCoord& root = rootOf(task);
     chaser.timer++;
     if (enemy->hp > 0) {
-        chaser.rate = static_cast<s8>(std::min<s16>(chaser.struggle >> 2, 64));
+        chaser.rate = static_cast<s8>(chaser.struggle < MOST ? chaser.struggle >> 2 : 64);
         chaser.struggle += chaser.struggle < MOST;
         _turnFrom(chaser.angles, yawTo(root, chaser.pull), 24); // away from it
         stepAhead(root, chaser.angles.vy, chaser.rate);

@@ -164,6 +164,7 @@ void _try(const Enemy* enemy, const Task* task, Hunter& hunter) {
     hunter.isOnCeiling = hunter.hasKilled = false;
     gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
     hunter.mayNotDie = true;
+    hunter.hold.passesWalls = true; // else those behind her push her out of its arms
     hunter.hold.play(bite.clips, bite.held);
     setBodyOn(hunter.hit.body, false);
     setWallsOn(*hunter.walls, false);
@@ -255,7 +256,7 @@ void _finish(Hunter& hunter) {
     if (_heroine() && hunter.hold.isPlaying()) {
         return;
     }
-    hunter.hold.end();
+    hunter.hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
     pauseAttacks(hunter, RESTS);
     hunter.angles.vz = 0;
     hunter.mayNotDie = false;

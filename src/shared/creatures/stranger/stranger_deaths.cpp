@@ -16,6 +16,7 @@ void _burn(Enemy* enemy, Task* task, StrangerWork& stranger, s32 fireSize) {
     if (frame == PAYS_FRAME) {
         strangerPay(task, stranger);
     }
+    // Its chest lies on the ground by then.
     burnCorpse(enemy, task, frame, {FIRE_FRAME, GONE_FRAME, fireSize, STRANGER_CHEST});
     if (frame > PAYS_FRAME) {
         const StrangerKind& kind = *stranger.kind;

@@ -181,6 +181,10 @@ void _swell(Enemy* enemy, Task* task, Work& work) {
         _kill(enemy, task);
     }
 }
+void _standAndSwell(Enemy* enemy, Task* task, Work& work) {
+    _swell(enemy, task, work);
+    stepGround(rootOf(task), 0, work.previousPosition);
+}
 
 void _lieStunned(Enemy* enemy, Task* task, Work& work) {
     if (damageTickEnemyBuildup(enemy)) {
@@ -192,6 +196,7 @@ void _lieStunned(Enemy* enemy, Task* task, Work& work) {
 /// As its room has told it: on and on, or until it is gone.
 void _goOnPuffing(Enemy* enemy, Task* task, Work& work) {
     work.size = FULL_SIZE;
+    stepGround(rootOf(task), 0, work.previousPosition);
     if (++work.timer < PUFF_FRAMES) {
         return;
     }
@@ -202,7 +207,7 @@ void _goOnPuffing(Enemy* enemy, Task* task, Work& work) {
     }
 }
 
-constexpr CreatureFunc<Work> _gModes[MODES] = {_sleep,      _crawl,       _swell,
+constexpr CreatureFunc<Work> _gModes[MODES] = {_sleep,      _crawl,       _standAndSwell,
                                                _lieStunned, _goOnPuffing, _goOnPuffing};
 
 // --- What touches it

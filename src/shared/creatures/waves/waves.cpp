@@ -4,9 +4,7 @@
 
 #include "actors/beasts.h"
 #include "actors/strangers.h"
-#include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script.h"
-#include "main/models/coord_math.h"
 #include "main/models/model_textures.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -103,32 +101,12 @@ void _tell(const Enemy* guest, const Guests& kind, u16 command) {
     taskMessageDispatch(guest->task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&order), 0);
 }
 
-/// Nobody sees it yet, but soot falls where it creeps.
-void _creep(const Enemy* guest, s32 sound, s32 spotNumber) {
-    constexpr u32 SOOT = 0x20002C00;
-    const EncounterSpot* const spot = encounterSpot(spotNumber);
-    if (!spot || !sound) {
-        return;
-    }
-    GfxCoord& root = rootOf(guest->task);
-    placeAt(root, spot->x, spot->y, spot->z);
-    actorRenderComposeCoord(&root);
-    enemySound(guest, sound, root);
-    effectSpawn(EFFECT_SMOKE_PUFF, &root, SOOT, nullptr);
-}
-
-void _callOut(Wave& wave, const Waves& waves, const Guests& kind, u16 command) {
-    constexpr s32 CREEPS_EACH = 20;
+void _callOut(const Wave& wave, const Guests& kind, u16 command) {
     for (s32 i = 0; i != 2; i++) {
         Enemy* const guest = creatureIfAlive(wave.guests[i]);
-        if (!guest || wave.frames > kind.comeAfter[i]) {
-            continue;
-        }
-        if (wave.frames == kind.comeAfter[i]) {
+        if (guest && wave.frames == kind.comeAfter[i]) {
             guest->workType = ENEMY_WORK_PLACED;
             _tell(guest, kind, command);
-        } else if (wave.frames % CREEPS_EACH == 1) {
-            _creep(guest, waves.creepSound, command >> 8);
         }
     }
 }
@@ -159,7 +137,7 @@ void _slotTask(Task* task) {
     }
     Wave& wave = workOf<Wave>(task);
     if (++wave.frames <= std::max(kind.comeAfter[0], kind.comeAfter[1])) {
-        _callOut(wave, waves, kind, static_cast<u16>(task->spawnArg1.halves.low));
+        _callOut(wave, kind, static_cast<u16>(task->spawnArg1.halves.low));
         return;
     }
     bool isOver = true;

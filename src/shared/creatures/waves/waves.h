@@ -26,7 +26,6 @@ struct Waves {
     TaskDesc* madChasers;
     s16 madChaserFrames;           // until one leaps
     u8 phase;                      // its place in GameSession::spawnPhase. The one before it must have begun
-    s32 creepSound = 0;            // of who creeps along the wall's top and will leap; 0 for nothing
     s32 (*chooseSpot)() = nullptr; // null when the commands name it
     bool (*isLeftBehind)(const VECTOR3& place) = nullptr; // sends creatures away; null for never
 };

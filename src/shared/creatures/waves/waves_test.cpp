@@ -156,7 +156,7 @@ TEST_F(WavesTest, NobodyComesAnyMoreWhenTheRoomBurns) {
 
 /// The mad chasers without paying.
 TEST_F(WavesTest, WhoIsLeftBehindIsSentAway) {
-    step(250);
+    step(90);
     _gIsFireHere = true;
     ASSERT_GE(framesUntil(1500, [] { return !battle(); }), 0);
     EXPECT_GE(framesUntil(600, [] { return gSceneCombatState.battleRefs == 0; }), 0);

@@ -111,36 +111,18 @@ float _lightAt(const RoomPlan& plan, PlanPoint at, float unitsPerPixel) {
     return std::sqrt(0.3f * color.x + 0.55f * color.y + 0.15f * color.z) * std::min(light, 1.6f);
 }
 
-/// Below 0 inside.
-float _distance(const std::vector<MapPixel>& outline, MapPixel at) {
-    float least = 1e9f;
-    bool isInside = false;
-    for (size_t i = 0; i != outline.size(); i++) {
-        const MapPixel a = outline[i], b = outline[(i + 1) % outline.size()];
-        const float x = b.x - a.x, y = b.y - a.y;
-        const float share = std::clamp(((at.x - a.x) * x + (at.y - a.y) * y) / (x * x + y * y), 0.0f, 1.0f);
-        least = std::min(least, std::hypot(at.x - a.x - share * x, at.y - a.y - share * y));
-        if ((a.y > at.y) != (b.y > at.y) && at.x < a.x + (at.y - a.y) / y * x) {
-            isInside = !isInside;
-        }
-    }
-    return isInside ? -least : least;
-}
-
 class PagePainter {
 public:
     void paint(const MapRoom& room) {
         const RoomPlan& plan = mapPlan(room);
-        std::vector<MapPixel> outline;
-        std::ranges::transform(plan.outline, std::back_inserter(outline),
-                               [&room](PlanPoint corner) { return room.pixel(corner); });
+        const std::vector<MapPixel> outline = mapOutline(room);
         const auto [west, east] = std::ranges::minmax(outline, {}, &MapPixel::x);
         const auto [north, south] = std::ranges::minmax(outline, {}, &MapPixel::y);
         constexpr float WALL = 1.6f, GLOW = 5;
         const MapBox around = {{west.x - GLOW, north.y - GLOW}, {east.x + GLOW, south.y + GLOW}};
         std::vector<float> inside(mLight.size());
         forEach(around, [&](s32 x, s32 y, float& light) {
-            if (_distance(outline, middleOf(x, y)) < 0) {
+            if (mapDistance(outline, middleOf(x, y)) < 0) {
                 const PlanPoint at = {room.middle.x + (middleOf(x, y).x - room.at.x) * room.scale,
                                       room.middle.z - (middleOf(x, y).y - room.at.y) * room.scale};
                 inside[static_cast<size_t>(&light - mLight.data())] = _lightAt(plan, at, room.scale);
@@ -148,7 +130,7 @@ public:
         });
         const float brightest = std::max(std::ranges::max(inside), 0.01f);
         forEach(around, [&](s32 x, s32 y, float& light) {
-            const float distance = _distance(outline, middleOf(x, y));
+            const float distance = mapDistance(outline, middleOf(x, y));
             if (distance < 0) {
                 light = 0.2f + 0.72f * inside[static_cast<size_t>(&light - mLight.data())] / brightest;
             } else if (distance < WALL) {
@@ -265,41 +247,32 @@ struct MarkArt {
     s32 u;
     s32 palette;
     u16 body, shade;
-    std::string_view rows[16]; // '#' the body, '+' its shaded parts, 'o' the dark rim
+    std::string_view rows[16]; // '#' the body, '+' its shaded parts, 'o' the dark rim; in the middle
 };
 constexpr MarkArt _gMarks[] = {
     {64,
      1,
      _bits(250, 120, 96),
      _bits(170, 60, 50), // a telephone
-     {"................", "................", "...oooooooooo...", "..o##########o..", ".o############o.",
-      ".o###oooooo###o.", ".o###o....o###o.", ".ooooo.oo.ooooo.", "...oooo##oooo...", "..o####++####o..",
-      "..o###+oo+###o..", ".o####+oo+####o.", ".o#####++#####o.", ".o++++++++++++o.", "..oooooooooooo..",
-      "................"}},
+     {"..ooooooo..", ".o#######o.", "o#########o", "o##ooooo##o", ".oo.o#o.oo.", "..oo###oo..", ".o##+o+##o.",
+      ".o##+o+##o.", ".o+++++++o.", "..ooooooo.."}},
     {80,
      2,
      _bits(236, 206, 120),
      _bits(160, 122, 56), // a box
-     {"................", "................", "................", "..oooooooooooo..", ".o############o.",
-      ".o############o.", ".o++++++++++++o.", ".oooooo##oooooo.", ".o####o##o####o.", ".o####oooo####o.",
-      ".o############o.", ".o############o.", ".o++++++++++++o.", "..oooooooooooo..", "................",
-      "................"}},
+     {"ooooooooooo", "o#########o", "o#########o", "o++++o++++o", "oooo###oooo", "o###o#o###o", "o###ooo###o",
+      "o+++++++++o", "ooooooooooo"}},
     {96,
      3,
      _bits(244, 90, 70),
      _bits(150, 40, 36), // barred
-     {"................", "................", "..ooo......ooo..", ".o##+o....o##+o.", ".o###+o..o###+o.",
-      "..o###+oo###+o..", "...o###+##+oo...", "....o####+o.....", "....o####+o.....", "...o###+##+oo...",
-      "..o###+oo###+o..", ".o###+o..o###+o.", ".o##+o....o##+o.", "..ooo......ooo..", "................",
-      "................"}},
+     {"##o.o##", "###o###", "o#####o", ".o###o.", "o#####o", "###o###", "##o.o##"}},
     {112,
      4,
      _bits(255, 236, 120),
      _bits(236, 160, 40), // what is to be done
-     {".......oo.......", "......o##o......", "......o##o......", ".....o####o.....", ".oooo######oooo.",
-      "o##############o", ".o############o.", "..o####++####o..", "...o##++++##o...", "...o##++++##o...",
-      "..o####++####o..", "..o###o..o###o..", ".o##oo....oo##o.", ".ooo........ooo.", "................",
-      "................"}},
+     {".....o.....", "....o#o....", "....o#o....", ".ooo###ooo.", "o#########o", ".o#######o.", "..o##+##o..",
+      "..o#+++#o..", ".o##o+o##o.", ".o#o.o.o#o.", ".oo.....oo."}},
     {128,
      5,
      _bits(236, 240, 210),
@@ -320,17 +293,20 @@ constexpr MarkArt _gMarks[] = {
 
 void _paintMarks(MapTexels& texels) {
     for (const MarkArt& mark : _gMarks) {
-        for (s32 y = 0; y != 16; y++) {
-            for (s32 x = 0; x != 16; x++) {
-                texels.setMark(mark.u + x, y, _markColor(mark.rows[y][static_cast<size_t>(x)]));
+        const s32 left = mark.u + 8 - static_cast<s32>(mark.rows[0].size() / 2);
+        s32 y = 8 - static_cast<s32>(std::ranges::find(mark.rows, "") - mark.rows) / 2;
+        for (const std::string_view row : mark.rows) {
+            for (s32 x = left; const char dot : row) {
+                texels.setMark(x++, y, _markColor(dot));
             }
+            y++;
         }
     }
 }
 
 /// An arrow head that points north, notched behind; the others are turned by eighths.
 void _paintCursors(MapTexels& texels) {
-    const std::vector<MapPixel> arrow = {{0, -6.2f}, {4.6f, 5}, {0, 2.6f}, {-4.6f, 5}};
+    const std::vector<MapPixel> arrow = {{0, -5.2f}, {4, 4.2f}, {0, 2.2f}, {-4, 4.2f}};
     for (s32 eighth = 0; eighth != 8; eighth++) {
         const float turn = static_cast<float>(eighth) * std::numbers::pi_v<float> / 4;
         const float sine = std::sin(turn), cosine = std::cos(turn);
@@ -338,7 +314,7 @@ void _paintCursors(MapTexels& texels) {
             for (s32 x = 0; x != 16; x++) {
                 const float east = static_cast<float>(x) - 7.5f, south = static_cast<float>(y) - 7.5f;
                 const MapPixel at = {east * cosine + south * sine, south * cosine - east * sine};
-                const float distance = _distance(arrow, at);
+                const float distance = mapDistance(arrow, at);
                 texels.setMark(64 + 16 * eighth + x, 16 + y,
                                distance > 1.1f ? MARK_CLEAR
                                : distance > 0  ? MARK_RIM

@@ -29,13 +29,16 @@ const struct {
      {{3, at(52, growl(72, 800))},
       {4, clack(900) + later(140, clack(600))},
       {8, at(74, growl(64, 900) + later(950, breath(500, 700)))}}},
-    // The cafeteria: small feet flee; the grill hisses, a door bursts open; a woman cries out.
+    // The cafeteria: small feet flee; the grill hisses, a door bursts open; a woman cries out; Orsk shoots,
+    // and shoots on.
     {1,
      4,
      {{6, at(60, repeated(7, 45, click(1700)))},
       {10, at(60, whoosh(900, 1500, 900))},
       {11, thud(95, 260) + later(90, clang(420, 260))},
-      {13, scream(700, 1150, 420)}}},
+      {13, scream(700, 1150, 420)},
+      {14, shot(0.8f)},
+      {15, repeated(5, 708, shot(0.8f))}}},
     // The plaza: men talk, sirens, her steps as she enters, the crowd, the wind; the officers' steps.
     {1,
      5,
@@ -79,7 +82,7 @@ const struct {
       {7, at(80, repeated(14, 55, clang(1750, 70)))},
       {8, clack(650)}}},
     // The landing pad: a spark, a source bursts, the lift, a cable snaps, the wind, a blow that shakes the
-    // tower, a grenade, and what it leaves in her ears.
+    // tower, a grenade, and what it leaves in her ears; rotors.
     {1,
      16,
      {{1, at(76, zap(2600, 900, 110))},
@@ -89,16 +92,20 @@ const struct {
       {5, at(42, roar(260, 2.2f))},
       {6, like(2, -5)},
       {9, like(2, 2)},
-      {10, at(60, chime(2300, 900))}}},
+      {10, at(60, chime(2300, 900))},
+      {11, at(62, hum(74, 11))}}},
     // The promenade: something falls into the river; the bridge rattles.
     {1, 11, {{9, thud(70, 300) + later(60, splash(700))}, {10, repeated(3, 170, clang(210, 300))}}},
-    // The sanctuary: a lid, and somebody on the radio.
+    // The sanctuary: a lid, and somebody on the radio; a wall of small stones bursts; a fist of steel hits a
+    // man.
     {1,
      12,
      {{5, clack(420) + later(120, whoosh(300, 700, 300))},
       {6, thud(150, 160)},
       {7, at(70, roar(1900, 2.2f)) + at(60, beeps(900, 5, 210))},
-      {8, click(1500)}}},
+      {8, click(1500)},
+      {9, blast(0.9f) + later(90, repeated(14, 65, clack(1500))) + later(420, repeated(9, 110, click(1900)))},
+      {10, clang(190, 200) + thud(95, 260) + later(230, growl(112, 520))}}},
     // The roof garden: the bomb hums; she climbs up; his steps and hers, his radio; something drops.
     {1,
      13,

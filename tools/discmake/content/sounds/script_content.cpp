@@ -94,7 +94,8 @@ template <Stage STAGE, const auto& ROWS, size_t AREAS, size_t COLUMNS> std::vect
                         StageMusicEntry{row.song, row.mode});
         }
     }
-    // The story never comes to the first column of these areas, so no song is lost.
+    // The story never comes to the first column of these areas: only who begins there with
+    // CY2_START_LOCATION hears the ambience alone.
     for (const u8 area : areasWithAmbience(STAGE)) {
         cells[area * COLUMNS].sequenceId = STAGE_MUSIC_AMBIENCE;
     }

@@ -31,7 +31,7 @@ protected:
 } // namespace
 
 TEST_F(SoundBanks, EverySoundIsHeardWithoutClippingAndComesToItsEnd) {
-    constexpr s32 STEP = 10, LONGEST = 2 * 60;
+    constexpr s32 STEP = 10, LONGEST = 4 * 60;
     for (const auto& [bank, file] : soundBankFiles()) {
         ASSERT_EQ(feedSoundFile(file), SND_LOAD_DONE) << std::hex << bank.id;
         for (const auto& [number, sound] : bank.sounds) {

@@ -79,6 +79,10 @@ SDL_Rect _scale(const SDL_Rect& box, s32 scale) {
     return {box.x * scale, box.y * scale, box.w * scale, box.h * scale};
 }
 
+float _displayMiddle() {
+    return static_cast<float>(gGpu.display_area[0]) + static_cast<float>(gGpu.display_size[0]) / 2;
+}
+
 Pass _pass(SDL_GPUTexture* target, SDL_GPUTexture* beneath, s32 scale) {
     const bool isNative = target == gGpu.vram_render;
     const bool isShown = !isNative || !gGpu.scaled_vram_render;
@@ -92,6 +96,14 @@ Pass _pass(SDL_GPUTexture* target, SDL_GPUTexture* beneath, s32 scale) {
     pass.grid =
         static_cast<float>(gGpu.draw_grid_target_width) / static_cast<float>(gGpu.draw_grid_source_width);
     pass.centre = SqueezeCentre();
+    float fieldX, fieldY;
+    WidescreenFieldStep(WidescreenDrawPicture(), static_cast<float>(scale), &fieldX, &fieldY);
+    if (target == gGpu.interpolated_vram) {
+        float shift;
+        WidescreenStepBetween(WidescreenDrawPicture(), &shift, &fieldX, &fieldY);
+        pass.centre = _displayMiddle() - (gGpu.ws_centred ? 0 : 3 * shift);
+    }
+    const bool isMoved = gGpu.ws_field && IsSqueezed() && isShown;
 
     const float offsetX = static_cast<float>(gGpu.draw_offset[0]);
     pass.vertex = {.offsetX = gGpu.draw_offset[0],
@@ -100,12 +112,8 @@ Pass _pass(SDL_GPUTexture* target, SDL_GPUTexture* beneath, s32 scale) {
                    .raised = scale > 1 ? 1.0f : 0.0f,
                    .factor = isSqueezed ? SQUEEZE : 1,
                    .centre = (pass.centre - (1 - pass.grid) * offsetX) / pass.grid,
-                   .fieldX = 0,
-                   .fieldY = 0};
-    if (gGpu.ws_field && IsSqueezed() && isShown) {
-        WidescreenFieldStep(WidescreenDrawPicture(), static_cast<float>(scale), &pass.vertex.fieldX,
-                            &pass.vertex.fieldY);
-    }
+                   .fieldX = isMoved ? fieldX : 0,
+                   .fieldY = isMoved ? fieldY : 0};
     pass.fragment = {.scale = scale,
                      .flags = (gGpu.model_filtering && !isNative ? FILTER_MODELS : 0) |
                               (gGpu.dither_mode == 1 ? DITHERING_OFF : 0) |
@@ -426,10 +434,8 @@ const WidescreenPicture* DrawnPicture() {
 }
 
 float SqueezeCentre() {
-    const float middle =
-        static_cast<float>(gGpu.display_area[0]) + static_cast<float>(gGpu.display_size[0]) / 2;
     const WidescreenPicture* picture = gGpu.ws_centred ? nullptr : DrawnPicture();
-    return picture ? middle - static_cast<float>(3 * picture->shift) : middle;
+    return _displayMiddle() - (picture ? static_cast<float>(3 * picture->shift) : 0);
 }
 
 void DrawBatchBetweenFrames(const BatchVertex* vertices) {

@@ -231,6 +231,8 @@ void ApplyPreciseVertices();
 // widescreen.cpp
 s32 WidescreenDrawPicture();
 void WidescreenFieldStep(s32 slot, float scale, float* x, float* y);
+/// The same for the picture between two frames, and how far its view lies aside.
+void WidescreenStepBetween(s32 slot, float* shift, float* x, float* y);
 /// Places the widescreen picture: `blit` comes with the whole display as its source and the whole target as
 /// its destination. `line` is the display buffer's first line.
 void FitWidescreenPicture(SDL_GPUBlitInfo* blit, SDL_GPUCommandBuffer* commands, float aspect, s32 line);

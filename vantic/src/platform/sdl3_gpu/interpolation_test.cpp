@@ -95,6 +95,21 @@ TEST_F(InterpolationTest, WhatMovedALittleIsDrawnHalfway) {
     }
 }
 
+/// As the picture is shown then: a wide room scrolls with her.
+TEST_F(InterpolationTest, WidescreenIsNarrowedAroundTheMeanOfBothMiddles) {
+    gGpu.disp_on = true;
+    ASSERT_EQ(Vantic_VideoSetWidescreen(1), 0);
+    Vantic_VideoSetWidescreenPicture(0, -96, 416);
+    Vantic_VideoSetWidescreenPicture(272, 0, 512); // 53 columns aside
+    for (s32 frame = 0; frame < 2; frame++) {
+        beginFrame();
+        mTile.drawTile(40, 30);
+    }
+    EXPECT_EQ(whiteColumns(40), std::pair(50, 64)) << "3/4 of the way from column 80";
+    Vantic_VideoSetWidescreen(0);
+    gGpu.disp_on = false;
+}
+
 TEST_F(InterpolationTest, APolygonAtRestLooksAsInItsFrames) {
     const auto draw = [this] {
         mTile.draw({0x28FFFFFF, MovingTile::place(11, 13), MovingTile::place(95, 20),

@@ -116,13 +116,14 @@ View _mean(const View& one, const View& other) {
             mean(&View::fieldY), mean(&View::drawnX), mean(&View::drawnY)};
 }
 
-View _shownView(s32 slot) {
+View _viewBetween(s32 slot) {
     const WidescreenPicture &picture = gGpu.ws_picture[slot], &other = gGpu.ws_picture[slot ^ 1];
+    return other.y >= 0 && other.field == picture.field ? _mean(_view(slot), _view(slot ^ 1)) : _view(slot);
+}
+
+View _shownView(s32 slot) {
     const bool isInBetween = gGpu.interp_present_mid && !gGpu.ws_capture_active;
-    if (isInBetween && other.y >= 0 && other.field == picture.field) {
-        return _mean(_view(slot), _view(slot ^ 1));
-    }
-    return _view(slot);
+    return isInBetween ? _viewBetween(slot) : _view(slot);
 }
 
 /// The columns that are seen, and those that a view without black edges would show.
@@ -252,6 +253,13 @@ void WidescreenFieldStep(s32 slot, float scale, float* x, float* y) {
     const float step = SQUEEZE * scale;
     *x = origin + std::round((picture.fieldX - origin) * step) / step;
     *y = std::round(picture.fieldY * scale) / scale;
+}
+
+void WidescreenStepBetween(s32 slot, float* shift, float* x, float* y) {
+    const View view = slot < 0 ? View{} : _viewBetween(slot);
+    *shift = view.shift;
+    *x = view.drawnX;
+    *y = view.drawnY;
 }
 
 void FitWidescreenPicture(SDL_GPUBlitInfo* blit, SDL_GPUCommandBuffer* commands, float aspect, s32 line) {

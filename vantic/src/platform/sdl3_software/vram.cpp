@@ -76,6 +76,7 @@ u16 Software_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
     if (area.empty()) {
         return 0;
     }
+    // It masks no pixel, whatever SetMask() says: neither does the GPU's fill.
     const u16 colour = static_cast<u16>(red >> 3 | green >> 3 << 5 | blue >> 3 << 10);
     for (s32 y = area.top; y < area.bottom; y++) {
         u16 *first = vramRow(y) + area.left, *end = vramRow(y) + area.right;

@@ -14,6 +14,7 @@ protected:
         SetRotMatrix(&view);
         SetTransMatrix(&view);
         Vantic_PgxpSetActive(1);
+        Vantic_PgxpSetCulling(1);
     }
     void TearDown() override {
         Vantic_PgxpSetActive(0);
@@ -159,5 +160,4 @@ TEST_F(Pgxp, PreciseAreaDecidesWhatFacesTheViewer) {
     place(0.5f, 0.5f, 0.5f);
     Vantic_PgxpSetCulling(0);
     EXPECT_EQ(three(0), 0);
-    Vantic_PgxpSetCulling(1);
 }

@@ -269,11 +269,9 @@ bool _wasTold(const Work& boss, Order number) {
 void _fallShot(const Task* task, Work& boss) {
     constexpr s32 BLEEDS = 4, FALLS = 11, SHOTS = 3; // poses
     const s32 pose = clipPose(boss.clips.main.context);
-    if (pose == BLEEDS && !boss.frames) {
-        boss.frames = 1;
-        for (s32 shot = 0; shot != SHOTS; shot++) {
-            _bleed(task, JAW, {0, 0, 100, 0});
-        }
+    if (pose == BLEEDS && boss.frames < SHOTS) {
+        _bleed(task, JAW, {static_cast<s16>(90 * boss.frames - 90), 0, 100, 0});
+        boss.frames++;
     } else if (pose == FALLS) {
         boss.clips.blendTo(CLIP_LIES);
     }

@@ -3,6 +3,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
+#include "main/models/tmd_stream.h"
 #include "rooms/kit/views.h"
 #include "shared/clips/clip_list.h"
 #include "shared/clips/clip_rig.h"
@@ -63,6 +64,26 @@ void _turnGrey(GreyPalettes& palettes, s16 row) {
     }
 }
 
+/// So do the colours of faces without a texture: the model is this module's own copy.
+void _turnFacesGrey(const TmdSource& body) {
+    if (!body.stream) {
+        return;
+    }
+    tmdVisitRecords(body.stream, [](u32* record) {
+        const TmdElement element = tmdElement(*record);
+        for (u32 i = 0; i != tmdRecordCount(record); i++) {
+            u32* const colors =
+                record + TMD_RECORD_HEADER_WORDS + i * tmdRecordStride(record) + element.colorWord;
+            std::transform(colors, colors + element.colors, colors, [](u32 color) {
+                constexpr u32 CODE = 0xFF000000, ALL_CHANNELS = 0x010101;
+                const u32 brightest = std::max({color & 255, color >> 8 & 255, color >> 16 & 255});
+                return (color & CODE) | brightest * ALL_CHANNELS;
+            });
+        }
+        return true;
+    });
+}
+
 // --- What both do
 
 struct Figure {
@@ -90,6 +111,7 @@ bool _begin(Enemy* enemy, Task* task, AnimationSet* const* clips, const MATRIX& 
     root.parent = &gGfxViewCoord;
     root.composeStamp = 0;
     enemy->field_4 = &root.coord;
+    _turnFacesGrey(*task->extra.tmd->source);
     enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
     clipRigBind(figure->rig, clips, task, figure->slots, figure->poses);
     figure->rig.restart(1);

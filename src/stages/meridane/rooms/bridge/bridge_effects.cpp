@@ -22,7 +22,7 @@ namespace {
 
 using namespace bridge;
 
-constexpr s16 WATER_Y = 300;
+constexpr s16 WATER_Y = 300; // its surface: she makes rings on the steps into it, too
 
 // --- What the disc fills. A mask's lowest bit is view 1.
 

@@ -45,7 +45,7 @@ bool _isMovieOver;
 constexpr RoomMovie _gMovie = {.view = 100,
                                .end = [] { _isMovieOver = true; },
                                .cue = [] { stageMusicRequestAreaStart(0); },
-                               .cueFrame = 1091};
+                               .cueFrame = 1090};
 
 // --- The fight
 

@@ -65,7 +65,8 @@ void forked_road::arriveByRide() {
         return;
     }
     if (_gHasReturned) { // she is there already, and the ride's view leads nowhere
-        wantedView() = static_cast<u8>(viewFindLogicalIndex(_gFromObservatory.endView));
+        const s8 view = viewFindLogicalIndex(_gFromObservatory.endView);
+        wantedView() = view ? static_cast<u8>(view) : _gFromObservatory.endView;
         return;
     }
     _gHasReturned = true;

@@ -20,10 +20,10 @@
 namespace {
 
 constexpr s32 STORY_PATIO_OPENS = 5;
-enum RoadFlag : s32 { ROAD_CHANGED = 1, ROAD_SEEN = 2 };
+enum Lock : s32 { LEFT_LOCK = 1, RIGHT_LOCK = 2 }; // of the security room
 
-enum Command : s32 { COMMAND_LOOK_AT_ROAD = 3, COMMAND_LOOK_AT_RIM = 4 };
-constexpr s32 CAPTION_PATIO = 1, CAPTION_ROAD = 3, CAPTION_ROAD_SEEN = 6, CAPTION_RIM = 4;
+enum Command : s32 { COMMAND_LOOK_AT_SHUTTER = 3, COMMAND_LOOK_AT_RIM = 4 };
+constexpr s32 CAPTION_PATIO = 1, CAPTION_SHUTTER = 3, CAPTION_SHUTTER_OPEN = 6, CAPTION_RIM = 4;
 
 constexpr RoomSound _gSounds[] = {
     {.cue = 3, .sound = 0x51080003}, {.cue = 4, .sound = 0x51080004}, {.cue = 9, .sound = 0x51080009}};
@@ -99,7 +99,7 @@ TaskDesc _gPatioDepartureTaskDesc = taskRow(TASK_PRIORITY_PROP, _patioDepartureT
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == area::MeridaneForkedRoad) {
-        if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & ROAD_CHANGED) {
+        if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & LEFT_LOCK) {
             reply.roomState = 2;
         }
         if (!request.queryOnly && !gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED)) {
@@ -123,9 +123,9 @@ s32 _obey(s32 command) {
         capStartSequenceSlot(CAPTION_RIM, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
         _openClimb();
         gameFlagSetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_CLIMB_OPEN, 1);
-    } else if (command == COMMAND_LOOK_AT_ROAD) {
-        const bool isSeen = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & ROAD_SEEN;
-        capRunCommandWithTransition(isSeen ? CAPTION_ROAD_SEEN : CAPTION_ROAD);
+    } else if (command == COMMAND_LOOK_AT_SHUTTER) {
+        const bool isOpen = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & RIGHT_LOCK;
+        capRunCommandWithTransition(isOpen ? CAPTION_SHUTTER_OPEN : CAPTION_SHUTTER);
     }
     return 0;
 }

@@ -55,6 +55,7 @@ TEST_F(Hallway, ShowsTheKeyInOneViewUntilItIsTaken) {
     Enemy place = {.placeKey = 0x300 | KEY};
     TmdObject model = {};
     Task* const key = spawn(meridaneHallwayBlueKeyPickupTask, 0, &place);
+    key->bodyKind = TASK_BODY_MODEL;
     key->extra.tmd = &model;
     gGameSession->location = {
         .view = 4, .roomState = 1, .area = area::MeridaneHallway, .stage = STAGE_MERIDANE};

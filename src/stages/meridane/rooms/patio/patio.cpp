@@ -3,6 +3,7 @@
 #include "stages/meridane/rooms/patio/patio.h"
 
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/hud/hud_state.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
@@ -126,11 +127,11 @@ void _open() {
     }
 }
 
-/// Once the stranger is dead.
+/// Once the stranger is dead, and the fight's result has been told.
 void _followUp() {
     Task* const stranger = sceneFindPlacedActor(STRANGER);
     if (gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) == SCENE_OPENED && stranger &&
-        !taskMessageDispatch(stranger, ACTOR_MESSAGE_IS_PRESENT, 0, 0)) {
+        !taskMessageDispatch(stranger, ACTOR_MESSAGE_IS_PRESENT, 0, 0) && !hudHasVictoryToTell()) {
         gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, SCENE_OVER);
         playFollowUp();
     }

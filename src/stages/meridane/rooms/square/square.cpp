@@ -66,7 +66,7 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_SHUT = 1;
     reply = request;
     const bool acts = !request.queryOnly;
-    if (acts) {
+    if (acts) { // by whatever door: nobody hears it from another room
         square::missCall();
     }
     switch (reply.areaId) {

@@ -177,6 +177,10 @@ KeyPose _roars(float frames) {
 KeyPose _rears(float frames) {
     return _pose(frames, 70, 40, -30, 20, 34, -24);
 }
+/// With her between its jaws: how far its neck bends down, and turns to the right.
+KeyPose _holds(float frames, float down, float side = 0) {
+    return {frames, {{NECK, {-down, side, 0}}, {HEAD, {down * 0.7f, side / 2, 0}}, {JAW, {-20, 0, 0}}}};
+}
 
 const ClipContent _gClips[] = {
     {"_gMineCavernBlizzardChaserProwlClip", [] { return CreatureMoves(_beast()).walk(22, 48); }},
@@ -206,8 +210,9 @@ const ClipContent _gClips[] = {
     // She is in its jaws until it swings her round.
     {"_gMineCavernBlizzardChaserLungeCatchClip",
      [] {
-         return _clip(
-             {_stretches(0), _crouches(10), _stands(24), _crouches(8), _rears(8), _crouches(6), _stands(16)});
+         return _clip({_stretches(0), _holds(8, 40), _holds(9, 34, -10), _holds(9, 40, 10),
+                       _holds(8, 36, -10), _holds(8, 34, -24), _holds(10, 16, 50), _crouches(10),
+                       _stands(10)});
      }},
     // In scenes it stands in the dark, roars at her, starts up burning, rises, and shakes itself.
     {"_gMineCavernAnim24Clip", [] { return CreatureMoves(_beast()).rest(); }},

@@ -247,14 +247,16 @@ constexpr Giant STRIKES_FAR = {.hips = {-12, -2, 0},
                                .chest = {-24, -4, 0},
                                .head = {20, 4, 0},
                                .jaw = 10,
-                               .hand = {-950, -3450, 5000},
-                               .elbow = {-0.6f, -1, 0}};
+                               .hand = {-950, -3150, 5200},
+                               .elbow = {-0.6f, -1, 0},
+                               .moved = {0, 60, 260}};
 constexpr Giant REACHES = {.hips = {-12, -2, 0},
                            .chest = {-24, -4, 0},
                            .head = {20, 4, 0},
                            .jaw = 20,
-                           .hand = {-700, -3450, 4900},
-                           .elbow = {-0.6f, -1, 0}};
+                           .hand = {-1900, -3200, 4950},
+                           .elbow = {-0.6f, -1, 0},
+                           .moved = {0, 60, 260}};
 constexpr Giant DRAWS_BACK = {
     .chest = {8, 20, 0}, .jaw = 12, .hand = {-3000, -4200, 1200}, .elbow = {-1, -1, 0}};
 constexpr Giant INHALES = {.hips = {6, 0, 0}, .chest = {16, 0, 0}, .head = {24, 0, 0}, .jaw = 6};
@@ -327,9 +329,9 @@ const ClipContent _gClips[] = {
                        {24, RAISES},
                        {4, RAISES},
                        {11, STRIKES_FAR},
-                       {3, STRIKES_FAR},
-                       {6, STRIKES},
-                       {12, STRIKES}});
+                       {1, STRIKES_FAR},
+                       {5, STRIKES},
+                       {15, STRIKES}});
      }},
     {"_gBurnerArmRecoveryClip",
      [] {
@@ -351,19 +353,27 @@ const ClipContent _gClips[] = {
     {"_gBurnerGrabClip",
      [] {
          Giant left = STRIKES, right = STRIKES;
-         left.hand = {-2300, -3450, 3600};
+         left.hand = {-3100, -3450, 3400};
          right.hand = {900, -3450, 4000};
          return _clip({{0, STANDS}, {28, DRAWS_BACK}, {10, left}, {16, right}, {4, right}, {16, STANDS}});
      }},
-    // From straight ahead far to the right: around the corner of the house.
+    // Over the rail, out, and far to the right: around the corner of the house. Its fingers go first, since
+    // it takes nobody whom its wrist has touched.
     {"_gBurnerGrabReachClip",
      [] {
-         Giant right = REACHES;
+         Giant rail = REACHES, right = REACHES;
+         rail.hand = {-500, -3300, 2900};
+         rail.moved = {};
          right.hips = {-8, 16, 0};
          right.chest = {-18, 26, 0};
          right.hand = {3700, -3450, 3700};
-         return _clip(
-             {{0, STANDS}, {30, DRAWS_BACK}, {20, REACHES}, {56, right}, {16, right}, {24, DRAWS_BACK}});
+         return _clip({{0, STANDS},
+                       {26, DRAWS_BACK},
+                       {14, rail},
+                       {16, REACHES},
+                       {56, right},
+                       {10, right},
+                       {24, DRAWS_BACK}});
      }},
     {"_gBurnerStaggerClip",
      [] {

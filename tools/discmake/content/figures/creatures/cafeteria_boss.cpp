@@ -38,6 +38,16 @@ PersonPose _slumps(float breath) {
     pose.head = {-26 - breath, 10, 12};
     return _with(pose, {.forward = 40, .out = 14, .bend = 20}, {.forward = 34, .out = 20, .bend = 40});
 }
+/// From where it lies; a shot throws it back.
+PersonPose _sitsUp(bool isHit) {
+    PersonPose pose = lies();
+    pose.hipsTurn = {isHit ? 62.0f : 30.0f, 0, 0};
+    pose.waist = {isHit ? 10.0f : -14.0f, 0, 0};
+    pose.chest = {isHit ? 14.0f : -16.0f, isHit ? 16.0f : 0, 0};
+    pose.head = {isHit ? 24.0f : -8.0f, 0, 10};
+    return _with(pose, {.forward = isHit ? 70.0f : 26.0f, .out = 36, .bend = 30},
+                 {.forward = isHit ? 50.0f : -20.0f, .out = 30, .bend = 20});
+}
 
 const ClipContent _gClips[] = {
     // Its feet come down with poses 38 and 51.
@@ -86,7 +96,7 @@ const ClipContent _gClips[] = {
      }},
 
     // --- Its scenes. In the first it is hit with pose 4, and may fall otherwise from pose 11 on. The last
-    // one begins anew with each shot that meets it, and the idle one is how it stays: it lies in both.
+    // one begins anew with each shot that meets it, and the idle one is how it stays: it lies in the end.
     {"gMeridaneCafeteriaBossStrangerCollapseClip",
      [] {
          return clip({{0, STANDS}, {12, _slumps(10)}, {20, _slumps(0)}, {10, fallsBack()}, {8, lies()}}, 4);
@@ -95,7 +105,13 @@ const ClipContent _gClips[] = {
      [] { return clipContent("_gStrangerGrinningDownClip"); }},
     {"_gMeridaneCafeteriaBossStrangerCommand9Clip",
      [] {
-         return clip({{0, lies()}, {7, lies(26)}, {9, lies()}, {16, lies()}, {6, lies(18)}, {12, lies()}}, 4);
+         return clip({{0, lies()},
+                      {7, lies(26)},
+                      {9, lies()},
+                      {14, lies()},
+                      {26, _sitsUp(false)},
+                      {20, _sitsUp(false)}},
+                     4);
      }},
     {"cafeteria_boss_stranger/gStrangerLesserIdleClip",
      [] {
@@ -111,7 +127,13 @@ const ClipContent _gClips[] = {
      }},
     {"gMeridaneCafeteriaExtraAnim7Clip",
      [] {
-         return clip({{0, lies()}, {3, lies(26)}, {7, lies(6)}, {8, lies()}}, 4);
+         return clip({{0, _sitsUp(false)},
+                      {3, _sitsUp(true)},
+                      {5, _sitsUp(true)},
+                      {9, _sitsUp(false)},
+                      {28, _sitsUp(false)},
+                      {10, lies()}},
+                     4);
      }},
 };
 

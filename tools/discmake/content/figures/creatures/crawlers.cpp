@@ -255,15 +255,15 @@ const ClipContent _gClips[] = {
                              {12}},
                             CLIP_HOLDS);
      }},
-    // It spits in frame 48.
+    // It spits in frame 48, the blend before this clip included: 8 frames.
     {"_gSucklercephAndSlouchSlouchSpitClip",
      [] {
          return _slouchClip({{0},
-                             {34, -16, 0, -8, 10, -20, 100},
-                             {9, -20, 0, -8, 10, -20, 104},
-                             {4, 30, 0, 34, 40, -26, 80},
-                             {16, 26, 0, 30, 40, -26, 80},
-                             {20}},
+                             {26, 16, 0, 10, 10, -20, 100},
+                             {9, 20, 0, 12, 10, -20, 104},
+                             {4, -30, 0, 8, 40, -26, 80},
+                             {16, -26, 0, 6, 40, -26, 80},
+                             {28}},
                             CLIP_HOLDS);
      }},
     {"_gSucklercephAndSlouchSlouchStatusFlinchClip",

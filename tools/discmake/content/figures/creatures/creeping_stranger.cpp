@@ -167,14 +167,14 @@ const ClipContent _gClips[] = {
                        {30}},
                       CLIP_HOLDS);
      }},
-    // Its jaws close from frame 42 to 45.
+    // Its jaws close from frame 42 to 45, the 8 that it blends into this clip included.
     {"_gSkullStalkerAndCreepingStrangerCreepingStrangerFrontAttackClip",
      [] {
          return _clip({{0},
-                       {32, 40, 30, 22, 0, 20, 24, 0, -60},
-                       {10, 10, 30, 2, 0, -24, -6, 0, 190},
-                       {4, 10, 30, 0, 0, -26, -20, 0, 190},
-                       {14}},
+                       {24, 40, 30, 22, 0, 20, 24, 0, -60},
+                       {10, 10, 30, 2, 0, -24, -6, 0, 290},
+                       {4, 10, 30, 0, 0, -26, -20, 0, 290},
+                       {22}},
                       CLIP_HOLDS);
      }},
     {"_gSkullStalkerAndCreepingStrangerCreepingStrangerFidgetClip",

@@ -53,6 +53,14 @@ PersonPose _grips(Point hand, float squeeze = 0) {
 /// It swings her to its left, and throws her to its right.
 constexpr Point BACK_SWING = {-560, -1420, 420}, LETS_GO = {420, -1460, 560};
 
+/// Off the floor with both feet: however far the game moves it then, they don't slide.
+PersonPose _leaps(PersonPose pose, float height) {
+    pose.hips.y -= height;
+    pose.rightFoot = {{140, -height - 110, 230}, 14, 12};
+    pose.leftFoot = {{-130, -height, -210}, -40, 8};
+    return pose;
+}
+
 /// It has lost its face.
 PersonPose _clutchesHead(float depth) {
     PersonPose pose = reels(1 + 0.4f * depth);
@@ -93,8 +101,9 @@ const ClipContent _gGolemClips[] = {
     {"gGolemOstraneSlashClip",
      [] {
          return holds({{0, STANDS},
-                       {18, raises()},
-                       {8, raises(1.1f)},
+                       {12, raises()},
+                       {8, _leaps(raises(1.1f), 110)},
+                       {6, _leaps(raises(1.1f), 60)},
                        {6, cuts(0.3f)},
                        {8, cuts(1)},
                        {30, cuts(1.1f)},
@@ -105,7 +114,8 @@ const ClipContent _gGolemClips[] = {
      [] {
          return holds({{0, STANDS},
                        {20, takesStance(0.8f)},
-                       {13, raises()},
+                       {7, _leaps(raises(), 100)},
+                       {6, _leaps(raises(), 60)},
                        {6, cuts(0.2f, 1.5f)},
                        {6, cuts(1, 1.6f)},
                        {40, cuts(1.1f, 1.5f)},
@@ -122,7 +132,12 @@ const ClipContent _gGolemClips[] = {
     // It strikes in frames 32 to 39.
     {"actor_521100/gGolemSwordSwingClip",
      [] {
-         return holds({{0, takesStance(1.05f)}, {26, takesStance(1.3f)}, {7, cuts(0.2f)}, {6, cuts(1.1f)}});
+         return holds({{0, takesStance(1.05f)},
+                       {17, takesStance(1.3f)},
+                       {6, _leaps(takesStance(1.3f), 40)},
+                       {5, _leaps(takesStance(1.2f), 30)},
+                       {5, cuts(0.2f)},
+                       {6, cuts(1.1f)}});
      }},
     {"actor_521100/gGolemSwingRecoverClip",
      [] {

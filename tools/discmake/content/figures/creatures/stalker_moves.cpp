@@ -368,12 +368,19 @@ RecordArrays StalkerMoves::strike(s32 side) const {
         return pose;
     };
     // Drawn back and up, then across to what is ahead.
-    return clip({reaching(0, {}, {}, 0, 0), reaching(7, {300, -820, -260}, {0, -30, -130}, 14, -34),
-                 reaching(3, {320, -860, -280}, {0, -30, -140}, 15, -36),
-                 reaching(3, {-120, -560, 620}, {0, 0, 130}, -4, 26),
-                 reaching(8, {-420, -330, 520}, {0, 10, 150}, -6, 44),
-                 reaching(10, {-260, -160, 240}, {0, 0, 50}, 0, 16), reaching(16, {}, {}, 0, 0)},
-                CLIP_HOLDS);
+    std::vector<StalkerPose> keys = {reaching(0, {}, {}, 0, 0),
+                                     reaching(7, {300, -820, -260}, {0, -30, -130}, 14, -34),
+                                     reaching(3, {320, -860, -280}, {0, -30, -140}, 15, -36)};
+    if (mBuild.lunges) {
+        keys.insert(keys.end(), {reaching(3, {560, -480, -40}, {0, 0, 60}, 0, -20),
+                                 reaching(4, {100, -440, 800}, {0, 0, 320}, -6, 20),
+                                 reaching(4, {-540, -400, 900}, {0, 10, 340}, -8, 44)});
+    } else {
+        keys.insert(keys.end(), {reaching(3, {-120, -560, 620}, {0, 0, 130}, -4, 26),
+                                 reaching(8, {-420, -330, 520}, {0, 10, 150}, -6, 44)});
+    }
+    keys.insert(keys.end(), {reaching(10, {-260, -160, 240}, {0, 0, 50}, 0, 16), reaching(16, {}, {}, 0, 0)});
+    return clip(keys, CLIP_HOLDS);
 }
 
 RecordArrays StalkerMoves::flinch(bool isOnBack) const {

@@ -16,6 +16,7 @@ struct StalkerBuild {
     float arm = 480, forearm = 640; // units
     float blade = 420;
     bool foldsBlades = true; // back along the forearm; else they point beyond the hand
+    bool lunges = false;     // with each blow, and swings it round from its side: short arms need that
 };
 
 /// 18 parts: 3 is the chest, 5 the head, 6 to 8 the right arm, 9 to 11 the left, 12 to 17 the legs. The right

@@ -222,7 +222,7 @@ struct Seat {
     Point at;
 };
 constexpr Seat ON_WALL = {{90, 0, 0}, {0, 0, -190}}, ON_CEILING = {{0, 0, 180}, {0, 190, 0}}, IN_AIR = {},
-               ON_FLOOR = {{-8, 0, 0}, {0, -190, 0}};
+               ON_FLOOR = {{-8, 0, 0}, {0, -320, 0}}; // its root lies in the floor then
 
 KeyPose _sits(const Seat& seat, float frames, float wings, float head = 0, float tail = 0) {
     return {frames,
@@ -282,7 +282,7 @@ const ClipContent _gMindClips[] = {
      }},
     {"_gSucklerMindDiveClip",
      [] {
-         return _flies({30, 0, 0}, -60);
+         return _flies({50, 0, 0}, 70); // stinger first
      }},
     {"_gSucklerMindTakeOffWallClip", [] { return _takesOff(ON_WALL); }},
     {"_gSucklerMindTakeOffCeilingClip", [] { return _takesOff(ON_CEILING); }},

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr StalkerBuild ZEBRA = {
-    .skin = color(214, 208, 192), .stripe = color(34, 30, 36), .claw = chitin(166, 146, 112)};
+    .skin = color(214, 208, 192), .stripe = color(34, 30, 36), .claw = chitin(166, 146, 112), .lunges = true};
 
 /// What flies off has no stripes: the ivory stalker bursts into the same pieces.
 constexpr StalkerBuild FLESH = {

@@ -89,7 +89,11 @@ constexpr PersonPose _hurt(Angles head, Angles waist, ArmPose left = HURT.left) 
 }
 constexpr PersonPose LOOKING_UP = _hurt({10, -8, 0}, {4, 0, 2}),
                      WARNING = _hurt({12, -10, 0}, {-4, 6, 0}, {.forward = 74, .out = 16, .bend = 24}),
-                     SLUMPED = _hurt({-38, 20, 12}, {18, 0, 16});
+                     SLUMPED = [] {
+                         PersonPose pose = _hurt({-38, 20, 12}, {18, 0, 16});
+                         pose.right = {.forward = -6, .out = 22, .bend = 30}; // his hand sinks, too
+                         return pose;
+                     }();
 
 // --- With one arm, and with the other
 
@@ -271,14 +275,25 @@ const GestureWords _gWords[] = {
     {{"Crouch", "Kneel", "Greet"}, gestures::crouch},
     // Nobody takes a step here.
     {{"TurnHead", "WatchKesraEnter"}, gestures::lookRound},
-    {{"TurnedIdle"}, gestures::stand},
+    {{"TurnedIdle", "PhoneShoutEnd"}, gestures::stand},
     {{"HeliportPellWalk", "HeliportPellSecondWalk"}, gestures::talk},
     {{"HeliportPellTurn"}, gestures::stand},
     {{"Run"}, gestures::walk<64, 20>},
     {{"Back"}, gestures::walk<-15, 34>},
     {{"Walk", "Arrive", "Depart", "Enter", "Approach"}, gestures::walk<32, 28>},
     {{"Turn"}, gestures::turn},
-    {{"Look", "React", "See"}, gestures::lookRound},
+    {{"Look", "React", "See", "Startle", "PhoneRing"}, gestures::lookRound},
+    {{"LetsGo", "GoRightIn", "ThisWay", "Escape", "HurryUp", "OrskDismissed"}, gestures::point},
+    {{"ShrugShakeHead", "TooLoud"}, gestures::shakeHead},
+    {{"YesSir"}, gestures::nod},
+    // What somebody says, after whose first words the clip is named
+    {{"Opening",       "Briefing",         "Convers",        "Reminder",     "CutTheCrap",
+      "Followup",      "TourStart",        "PowerPlantNews", "ReportAgent",  "ClearedForEntry",
+      "DamnRookies",   "HelicopterDown",   "HunterFromBrin", "OuttaControl", "SomethingBig",
+      "WatchYourself", "BeritWasMySister", "BasicEmotions",  "CuteGirl",     "HowCouldThey",
+      "MeridaneHello", "NotDangerous",     "PhoneShout",     "SoYoung",      "TheyFailed",
+      "WaitIBet",      "CutOff",           "Shrug"},
+     gestures::talk},
 };
 /// Of one who lies on the ground all the time.
 const GestureWords _gHurtWords[] = {
@@ -289,9 +304,9 @@ const GestureWords _gHurtWords[] = {
 constexpr std::string_view _gOnlyHurt[] = {"TobrinWaterTank", "TobrinFreezer"};
 
 /// No creature has such clips.
-constexpr std::string_view _gOnlyPeople[] = {"Player",    "Kesra",   "Darro", "Dunmo", "Tobrin",
-                                             "Orsk",      "Pell",    "Yrel",  "Woman", "Soldier",
-                                             "President", "Officer", "Aldo",  "Police"};
+constexpr std::string_view _gOnlyPeople[] = {"Player",    "Kesra",   "Darro", "Dunmo",  "Tobrin",
+                                             "Orsk",      "Pell",    "Yrel",  "Woman",  "Soldier",
+                                             "President", "Officer", "Aldo",  "Police", "Companion"};
 
 } // namespace
 

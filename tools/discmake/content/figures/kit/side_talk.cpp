@@ -20,12 +20,11 @@ PersonPose _turned(float aside, Angles head = {}, ArmPose left = {.out = 8, .ben
             .leftFoot = {{-APART * cosine, 0, APART * sine}, 0, 6 - body}};
 }
 
-} // namespace
-
-RecordArrays sideTalk(SideGesture gesture, float aside) {
+/// `telling` and `stressing` are what the left arm does.
+RecordArrays _talk(SideGesture gesture, float aside, ArmPose telling, ArmPose stressing) {
     const PersonPose stands = _turned(aside), breathes = _turned(aside, {-2, 3, 0}, {.out = 10, .bend = 24}),
-                     tells = _turned(aside, {3, -4, 0}, {.forward = 26, .out = 14, .bend = 78}),
-                     stresses = _turned(aside, {-5, 3, 0}, {.forward = 40, .out = 24, .bend = 62});
+                     tells = _turned(aside, {3, -4, 0}, telling),
+                     stresses = _turned(aside, {-5, 3, 0}, stressing);
     switch (gesture) {
     case SideGesture::TALKS:
         return personClip({{16, tells}, {18, stresses}, {14, tells}, {20, stands}}, CLIP_LOOPS);
@@ -43,6 +42,17 @@ RecordArrays sideTalk(SideGesture gesture, float aside) {
     default:
         return personClip({{36, stands}, {34, breathes}}, CLIP_LOOPS);
     }
+}
+
+} // namespace
+
+RecordArrays sideTalk(SideGesture gesture, float aside) {
+    return _talk(gesture, aside, {.forward = 26, .out = 14, .bend = 78},
+                 {.forward = 40, .out = 24, .bend = 62});
+}
+RecordArrays nearTalk(SideGesture gesture, float aside) {
+    return _talk(gesture, aside, {.forward = -10, .out = 20, .bend = 112},
+                 {.forward = -4, .out = 40, .bend = 100});
 }
 
 RecordArrays fillTank(float tankAside, float otherAside) {

@@ -20,8 +20,8 @@ constexpr PersonPose SHRINKING = {.hips = {0, 90, -130},
                                   .waist = {12, 0, 0},
                                   .chest = {10, 0, 0},
                                   .head = {-8, 0, 0},
-                                  .right = {.forward = 58, .out = 16, .bend = 34},
-                                  .left = {.forward = 52, .out = 20, .bend = 56},
+                                  .right = {.forward = 22, .out = 12, .bend = 46}, // her pistol stays level
+                                  .left = {.forward = 8, .out = 26, .bend = 52},
                                   .rightFoot = {{110, 0, 60}, 0, 8},
                                   .leftFoot = {{-110, 0, -260}, -14, 10}};
 

@@ -62,11 +62,11 @@ const ClipContent _gClips[] = {
     {"_gMeridaneEastElevatorHallOpeningPlayerExitClip", nod},
 
     {"_gMeridaneRoofGardenSwatRadioCall1Clip", _still<listen>},
-    {"_gMeridaneRoofGardenSwatRadioCall2Clip", _still<listen>},
+    {"_gMeridaneRoofGardenSwatRadioCall2Clip", _still<explain>},
     {"_gMeridaneRoofGardenSwatRadioCall3Clip", _still<listen>},
     {"_gMeridaneRoofGardenSwatRadioCall4Clip", [] { return _heardAt(_still<talk>(), 19, 197, 206); }},
     {"_gMeridaneRoofGardenSwatRadioCall5Clip",
-     [] { return _heardAt(_heardAt(_still<talk>(), 16, 203, 217), 19, 274, 288); }},
+     [] { return _heardAt(_heardAt(_still<talk>(), 16, 199, 217), 19, 274, 288); }},
 
     {"square_grinning_stranger/_gStrangerReactClip",
      [] {

@@ -1,6 +1,8 @@
 // What comes and goes on the landing pad: a lift, a helicopter, and those who wait for it.
+#include "discmake/content/figures/kit/moved_people.h"
 #include "discmake/content/figures/kit/person_gestures.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -95,16 +97,23 @@ const FigureContent _gFigures[] = {
 
 // --- What they do
 
-/// He draws, and fires in the 16th frame.
+/// He draws as he turns to what leaps away behind him, fires in the 16th frame, and turns back.
 RecordArrays _shootOnce() {
+    constexpr float BEHIND_HIM = -116, TURNS = 12, TURNS_BACK = 95;
     constexpr PersonPose AIMS = {.chest = {0, -10, 0},
-                                 .head = {0, 14, 0},
-                                 .right = {.forward = 86, .out = 2, .bend = 6},
+                                 .head = {6, 14, 0},
+                                 .right = {.forward = 102, .out = 2, .bend = 6},
                                  .left = {.forward = 30, .out = 8, .bend = 96}};
     PersonPose recoils = AIMS;
-    recoils.right.forward = 108;
-    return withStillPart(personClip(
-        {{0, {}}, {11, AIMS}, {5, AIMS}, {3, recoils}, {10, AIMS}, {60, AIMS}, {30, {}}}, CLIP_HOLDS));
+    recoils.right.forward = 124;
+    std::vector<Posture> frames = personPostures(
+        {{0, {}}, {11, AIMS}, {5, AIMS}, {3, recoils}, {10, AIMS}, {60, AIMS}, {30, {}}}, CLIP_HOLDS);
+    for (size_t frame = 0; frame != frames.size(); frame++) {
+        const float time = static_cast<float>(frame);
+        const float share = std::clamp(std::min(time, TURNS_BACK + TURNS - time) / TURNS, 0.0f, 1.0f);
+        frames[frame] = movedTo(std::move(frames[frame]), {.turn = BEHIND_HIM * share});
+    }
+    return withStillPart(bakedClip(person({}), frames, CLIP_HOLDS));
 }
 
 /// It is in his left hand.

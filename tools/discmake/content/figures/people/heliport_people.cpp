@@ -1,5 +1,6 @@
 // The soldiers who hold the heliport and its tent: desert uniforms, and a rifle for those who guard.
 #include "discmake/content/figures/kit/head_cover.h"
+#include "discmake/content/figures/kit/person_gestures.h"
 
 namespace {
 
@@ -61,6 +62,9 @@ const FigureContent _gPeople[] = {
     {"_gSoldierCBody", _sergeant},
     {"_gSoldierBRifle", _rifle},
 };
-const ClipContent _gMap("_gSoldierCShowMapClip", _showMap);
+const ClipContent _gClips[] = {
+    {"_gSoldierCShowMapClip", _showMap},
+    {"actor_260400/_gKesraLetHerGoClip", gestures::shakeHead}, // "I can't take it."
+};
 
 } // namespace

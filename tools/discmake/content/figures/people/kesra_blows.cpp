@@ -51,7 +51,7 @@ PersonPose _sideways(float low, float turn) {
 
 PersonPose _aimBlade(float kick, float breath) {
     return _withBlade(_sideways(50 + breath, 70), {30, -1180 + breath * 2 - kick * 30, 190 - kick * 60},
-                      {0, kick * -0.3f, 1}, {-0.5f, 0.6f, 0.2f});
+                      {0, -0.04f - kick * 0.3f, 1}, {-0.5f, 0.6f, 0.2f});
 }
 
 // Out of a wide swing the blade cuts down from her right to the floor and up to her left, 18 to 26 frames
@@ -188,7 +188,7 @@ PersonPose _aimCannon(float kick, float breath) {
     PersonPose pose = _sideways(70 + breath + kick * 30, 40);
     pose.waist.x = kick * 8;
     pose.chest.x = kick * 8;
-    return _withCannon(pose, {150, -1040 + breath * 2 - kick * 50, 170 - kick * 90}, {kick * 24, -4, 0});
+    return _withCannon(pose, {150, -1040 + breath * 2 - kick * 50, 170 - kick * 90}, {2 + kick * 24, 3, 0});
 }
 
 // It trembles while it charges; code waits as long as the button is held.

@@ -54,7 +54,9 @@ RecordArrays _goBackInAim(const Hold& hold) {
     return _goInAim(hold, gait);
 }
 
-/// A heavy weapon kicks twice as far.
+/// So little that a burst's next round hits, too: it leaves before the gun is back. A heavy weapon kicks
+/// twice as far as usual.
+constexpr float LIGHT_KICK = 0.25f;
 RecordArrays _fire(const Hold& hold, float kick = 1) {
     const PersonPose aim = hold.aiming(0, 0);
     return personClip({{0, aim}, {1, hold.aiming(kick, 0)}, {9, aim}, {4, aim}}, CLIP_HOLDS);
@@ -323,18 +325,24 @@ RecordArrays _rest(const Hold& hold, float weariness) {
     {"_g" WEAPON "AimForwardClip", [] { return _goInAim(HOLD, RUN); }},                                      \
     {"_g" WEAPON "AimBackClip", [] { return _goBackInAim(HOLD); }},
 #define FIREARM_CLIPS(WEAPON, HOLD)                                                                          \
-    {"_g" WEAPON "FireClip", [] { return _fire(HOLD, 0.35f); }},                                                    \
+    {"_g" WEAPON "FireClip", [] { return _fire(HOLD, LIGHT_KICK); }},                                        \
     {"_g" WEAPON "SecondFireClip", [] { return _fire(HOLD); }},                                              \
     {"_g" WEAPON "ReloadClip", [] { return HOLD.reload(); }},                                                \
     {"_g" WEAPON "SecondReloadClip", [] { return HOLD.reload(); }},                                          \
     {"_g" WEAPON "BattleEndReloadClip", [] { return HOLD.reload(); }},
 #define CLIPS(WEAPON, HOLD) BODY_CLIPS(WEAPON, HOLD) AIM_CLIPS(WEAPON, HOLD) FIREARM_CLIPS(WEAPON, HOLD)
+
+/// Those of the soldier who goes with her.
+#define SOLDIERS(WEAPON, HOLD) AIM_CLIPS(WEAPON, HOLD) FIREARM_CLIPS(WEAPON, HOLD)
+const ClipContent _gSoldiersClips[] = {
+    SOLDIERS("OneHanded", HOLDS_PISTOL_ONE_HANDED)
+    SOLDIERS("StraightPistol", HOLDS_PISTOL_STRAIGHT)
+    SOLDIERS("StraightRifle", HOLDS_RIFLE_STRAIGHT)
+    SOLDIERS("StraightMachineGun", HOLDS_MACHINE_GUN_STRAIGHT)
+};
 // clang-format on
 
 const ClipContent _gPistolClips[] = {CLIPS("M93r", HOLDS_PISTOL)};
-/// The soldier's, who goes with her.
-const ClipContent _gOneHandedClips[] = {AIM_CLIPS("OneHanded", HOLDS_PISTOL_ONE_HANDED)
-                                            FIREARM_CLIPS("OneHanded", HOLDS_PISTOL_ONE_HANDED)};
 const ClipContent _gRifleClips[] = {CLIPS("M4a1", HOLDS_RIFLE)};
 const ClipContent _gMachineGunClips[] = {AIM_CLIPS("M249", HOLDS_MACHINE_GUN)
                                              FIREARM_CLIPS("M249", HOLDS_MACHINE_GUN)};

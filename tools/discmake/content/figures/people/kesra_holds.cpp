@@ -3,6 +3,16 @@
 
 namespace {
 
+/// Her rounds leave the barrel so many degrees to the left: it points as many to the right.
+constexpr float ASIDE = 3;
+
+/// The soldier's fly straight.
+template <PersonPose (*HERS)(float kick, float breath)> PersonPose _straight(float kick, float breath) {
+    PersonPose pose = HERS(kick, breath);
+    pose.right.barrel.y -= ASIDE;
+    return pose;
+}
+
 // --- A pistol: down at her side, or in both hands before her eyes
 
 PersonPose _standWithPistol() {
@@ -25,7 +35,7 @@ PersonPose _aimPistol(float kick, float breath) {
     pose.chest = {-2 + kick * 3, -9, 0};
     pose.head = {4 - kick * 4, -22, 0};
     const float up = -1240 + breath * 2 - kick * 38, out = 300 - kick * 45;
-    pose.right = {.out = 16, .reach = 1, .wrist = {26, up, out}, .barrel = {kick * 16, 3, 0}};
+    pose.right = {.out = 16, .reach = 1, .wrist = {26, up, out}, .barrel = {kick * 16, ASIDE, 0}};
     pose.left = {.out = 14, .reach = 1, .wrist = {-38, up + 22, out - 6}, .barrel = {8 + kick * 14, 24, -18}};
     pose.rightFoot = {{120, 0, -130}, 0, 26};
     pose.leftFoot = {{-105, 0, 130}, 0, 4};
@@ -118,7 +128,7 @@ PersonPose _aimRifle(float kick, float breath) {
     pose.right = {.out = 40,
                   .reach = 1,
                   .wrist = {70, -1240 + breath * 2 - kick * 12, 190 - kick * 34},
-                  .barrel = {kick * 5, 3, 0}};
+                  .barrel = {kick * 5, ASIDE, 0}};
     _support(pose, 230);
     return pose;
 }
@@ -129,7 +139,7 @@ PersonPose _aimMachineGun(float kick, float breath) {
     pose.right = {.out = 34,
                   .reach = 1,
                   .wrist = {130, -1100 + breath * 2 - kick * 10, 150 - kick * 40},
-                  .barrel = {-5 + kick * 4, 3, 0}};
+                  .barrel = {kick * 4, ASIDE, 0}};
     _support(pose, 230);
     return pose;
 }
@@ -220,8 +230,14 @@ const ClipContent _gPumpGunClips[] = {
 
 constinit const Hold HOLDS_PISTOL = {_standWithPistol, _aimPistol, _walkWithPistol, _runWithPistol,
                                      _reloadPistol};
+constinit const Hold HOLDS_PISTOL_STRAIGHT = {_standWithPistol, _straight<_aimPistol>, _walkWithPistol,
+                                              _runWithPistol, _reloadPistol};
 constinit const Hold HOLDS_PISTOL_ONE_HANDED = {_standWithPistol, _aimOneHanded, _walkWithPistol,
                                                 _runWithPistol, _reloadOneHanded};
 constinit const Hold HOLDS_MACHINE_GUN = {_standWithRifle, _aimMachineGun, _goWithRifle, _goWithRifle,
                                           _reloadRifle};
+constinit const Hold HOLDS_MACHINE_GUN_STRAIGHT = {_standWithRifle, _straight<_aimMachineGun>, _goWithRifle,
+                                                   _goWithRifle, _reloadRifle};
 constinit const Hold HOLDS_RIFLE = {_standWithRifle, _aimRifle, _goWithRifle, _goWithRifle, _reloadRifle};
+constinit const Hold HOLDS_RIFLE_STRAIGHT = {_standWithRifle, _straight<_aimRifle>, _goWithRifle,
+                                             _goWithRifle, _reloadRifle};

@@ -13,6 +13,9 @@ struct Hold {
     RecordArrays (*reload)();
 };
 
-extern const Hold HOLDS_PISTOL, HOLDS_PISTOL_ONE_HANDED, HOLDS_RIFLE, HOLDS_MACHINE_GUN;
+extern const Hold HOLDS_PISTOL, HOLDS_RIFLE, HOLDS_MACHINE_GUN;
+/// The soldier's, who goes with her.
+extern const Hold HOLDS_PISTOL_ONE_HANDED, HOLDS_PISTOL_STRAIGHT, HOLDS_RIFLE_STRAIGHT,
+    HOLDS_MACHINE_GUN_STRAIGHT;
 /// Their attacks have clips of their own.
 extern const Hold HOLDS_BLADE, HOLDS_BATON, HOLDS_CANNON;

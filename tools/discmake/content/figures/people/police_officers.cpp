@@ -1,5 +1,5 @@
 // The plaza's two officers: a young one with a cap, and his sergeant, who has seen more.
-#include "discmake/content/figures/kit/person.h"
+#include "discmake/content/figures/kit/person_gestures.h"
 
 namespace {
 
@@ -38,6 +38,12 @@ const FigureContent _gOfficers[] = {
     {"_gPoliceRookieCulledBody", _rookie},
     {"_gPoliceSergeantBody", _sergeant},
     {"_gPoliceSergeantCulledBody", _sergeant},
+};
+
+// What their names promise, the film's camera doesn't wait for: they stand there until it has left them.
+const ClipContent _gClips[] = {
+    {"_gPoliceRookieTurnAwayClip", gestures::nod},
+    {"_gPoliceSergeantTurnAwayClip", gestures::restAndLook},
 };
 
 } // namespace

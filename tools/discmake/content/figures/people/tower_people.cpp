@@ -155,6 +155,19 @@ RecordArrays _shoot() {
     keys.push_back({LASTS - frame, AIMS});
     return withStillPart(personClip(keys, CLIP_HOLDS));
 }
+/// He fires over her head.
+RecordArrays _duck() {
+    constexpr ArmPose OVER_HEAD = {.forward = 96, .out = 30, .bend = 124};
+    constexpr PersonPose DUCKS = {.hips = {0, 400, -60},
+                                  .waist = {-34, 0, 0},
+                                  .chest = {-24, 0, 0},
+                                  .head = {-16, 0, 0},
+                                  .right = OVER_HEAD,
+                                  .left = OVER_HEAD,
+                                  .rightFoot = {{100, 0, 150}, 0, 8},
+                                  .leftFoot = {{-100, 0, -150}, -30, 8}};
+    return personClip({{0, {}}, {7, DUCKS}, {96, DUCKS}, {40, {}}}, CLIP_HOLDS);
+}
 RecordArrays _lower() {
     return withStillPart(personClip({{0, _aiming(0, 0)}, {24, {}}}, CLIP_HOLDS));
 }
@@ -207,6 +220,7 @@ template <RecordArrays (*MAKE)()> RecordArrays _still() {
 const ClipContent _gClips[] = {
     {"_gMeridaneCafeteriaOrskShootClip", _shoot},
     {"_gMeridaneCafeteriaOrskArriveClip", _still<aim>},
+    {"_gMeridaneCafeteriaFollowUpPlayerClip", _duck},
     {"_gMeridaneCafeteriaOrskDepartClip", _lower},
     {"_gShelter1fHeliportOrskShowMongooseClip", _offerMongoose},
     // What Corvey shows is in his right hand.

@@ -1,6 +1,7 @@
 // Yrel as she goes with Kesra: small steps, and arms close to the body.
 #include "discmake/content/figures/kit/person.h"
 #include "discmake/content/figures/people/heroine_falls.h"
+#include "discmake/content/figures/people/yrel_hands.h"
 
 namespace {
 
@@ -8,9 +9,12 @@ const FigureContent _gBody(
     "gYrelCompanionBody", [] { return figureNamed("_gYrelBody"); }, OF_COMPANION);
 
 constexpr ArmPose SHY = {.forward = 16, .out = 4, .bend = 62};
-constexpr PersonPose STANDING = {.chest = {-4, 0, 0}, .head = {4, 0, 0}, .right = SHY, .left = SHY};
-constexpr PersonPose BREATHING = {.chest = {-2, 0, 0}, .head = {2, 0, 0}, .right = SHY, .left = SHY};
-constexpr PersonPose LOOKING = {.chest = {-4, 8, 0}, .head = {4, 30, 0}, .right = SHY, .left = SHY};
+constexpr PersonPose _standing(Angles chest, Angles head) {
+    return {.chest = chest, .head = head, .right = YREL_RIGHT_HAND, .left = YREL_LEFT_HAND};
+}
+constexpr PersonPose STANDING = _standing({-4, 0, 0}, {4, 0, 0}),
+                     BREATHING = _standing({-2, 0, 0}, {2, 0, 0}),
+                     LOOKING = _standing({-4, 8, 0}, {4, 30, 0});
 /// Bent over, her hands at her head.
 constexpr PersonPose SUFFERING = {.hips = {0, 60, -40},
                                   .waist = {-22, 0, 0},

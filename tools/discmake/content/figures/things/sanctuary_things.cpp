@@ -79,7 +79,7 @@ const ClipContent _gClips[] = {
     {"meridane_sanctuary/_gMeridaneCafeteriaOrskArriveClip", lookRound},
     {"_gMeridaneSanctuaryCutscenePlayerAnim00Clip", listen},
     {"_gMeridaneRoofGardenArrivalPlayerAnim00Clip", standUp},
-    {"_gMeridaneRoofGardenArrivalPlayerAnim01Clip", talk},
+    {"_gMeridaneRoofGardenArrivalPlayerAnim01Clip", explain},
     {"_gMeridaneRoofGardenArrivalPlayerAnim02Clip", lookRound},
 };
 

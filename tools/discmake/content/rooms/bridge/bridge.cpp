@@ -6,10 +6,13 @@
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/ground/room_mesh.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_rides.h"
 #include "discmake/content/rooms/kit/room_script.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/models/angles.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <iterator>
@@ -28,7 +31,7 @@ constexpr float DOOR_WALL = -15960, DOOR_Z = -2015;       // the game's code bur
 constexpr float LEDGE_EAST = -13600, LEDGE_FOOT = -10670; // of the steps up to it
 constexpr float QUAY_FOOT = -6900, PARAPET = QUAY + 300;
 constexpr float EAST_LINE = -6600, WEST_LINE = -10900, POSTS = SOUTH - 260; // between two views
-constexpr PlanPoint KEYPAD_AT = {-14150, 1250};
+constexpr PlanPoint KEYPAD_AT = {-14150, 1250}, PLATE_AT = {-2900, 1250};
 
 constexpr Finish RIVERBED = {
     .pattern = Pattern::WATER, .color = color(52, 84, 88), .other = color(16, 34, 44), .gloss = 0.3f};
@@ -46,7 +49,8 @@ constexpr Finish STEEL = {.pattern = Pattern::PANELS,
                           .gloss = 0.25f};
 constexpr Finish SCORCHED = {
     .pattern = Pattern::ROCK, .color = color(46, 40, 38), .other = color(16, 14, 14)};
-constexpr Finish DARKNESS = {.color = color(8, 9, 12)};
+constexpr Finish SCORCHED_OPENING = {.color = color(8, 9, 12), .other = color(8, 9, 12), .gloss = 0.2f};
+constexpr float LAST_DOOR_WIDTH = 1210, LAST_DOOR_HEIGHT = 1536;
 
 // --- Its ground
 
@@ -73,7 +77,6 @@ void _addGround(RoomPlan& room) {
 }
 
 void _addDoors(RoomPlan& room) {
-    constexpr float WIDTH = 970, HEIGHT = 1536;
     room.doors = {
         {.wall = 6,
          .at = SIDE_NORTH + 2000,
@@ -88,9 +91,10 @@ void _addDoors(RoomPlan& room) {
          .toArea = area::MeridaneFireEscape,
          .toEntry = 1,
          .view = WADES_WEST,
-         .width = WIDTH,
-         .height = HEIGHT,
-         .leaf = STEEL},
+         .width = LAST_DOOR_WIDTH,
+         .height = LAST_DOOR_HEIGHT,
+         .leaf = SCORCHED_OPENING, // once it has burst
+         .frame = STEEL},
     };
 }
 
@@ -106,11 +110,14 @@ void _addLastDoor(RoomPlan& room) {
             block(X, z, 90, width, height, finish,
                   {.above = QUAY + above, .blocks = false, .coverIn = view, .batch = batch}));
     };
-    add(DOOR_Z, 970, 1536, 0, STEEL, LAST_DOOR, DOOR_WHOLE);
-    add(DOOR_Z - 120, 730, 1420, 0, SCORCHED, LAST_DOOR, DOOR_BENT);
-    add(DOOR_Z, 970, 1536, 0, DARKNESS, LAST_DOOR, DOOR_GONE);
+    constexpr float WIDTH = LAST_DOOR_WIDTH, HEIGHT = LAST_DOOR_HEIGHT;
+    add(DOOR_Z, WIDTH, HEIGHT, 0, STEEL, LAST_DOOR, DOOR_WHOLE);
+    add(DOOR_Z - 120, WIDTH - 240, HEIGHT - 110, 0, SCORCHED, LAST_DOOR, DOOR_BENT);
+    add(DOOR_Z, WIDTH, HEIGHT, 0, STEEL, RAISED_WEST, BARS_IN_WEST);
+    room.props.push_back(
+        block(X, DOOR_Z, 90, WIDTH, HEIGHT, STEEL, {.above = QUAY, .blocks = false, .states = SUNK}));
     for (const float above : {420.0f, 1000.0f}) {
-        add(DOOR_Z, 1300, 130, above, BRASS, RAISED_WEST, BARS_IN_WEST);
+        add(DOOR_Z, LAST_DOOR_WIDTH + 250, 130, above, BRASS, RAISED_WEST, BARS_IN_WEST);
     }
 }
 
@@ -135,7 +142,14 @@ void _furnish(RoomPlan& room) {
                     .width = 460,
                     .height = 560,
                     .finish = STEEL,
-                    .frameFinish = BRASS}};
+                    .frameFinish = BRASS},
+                   {.wall = 5,
+                    .at = PLATE_AT.x - WEST,
+                    .above = QUAY + 1000,
+                    .width = 620,
+                    .height = 420,
+                    .finish = BRASS,
+                    .frameFinish = SHUTTER_FRAME}};
     _addLastDoor(room);
 }
 
@@ -328,6 +342,8 @@ void _addCaptions(RoomPlan& room) {
     room.captions[7].texts = {kesra("A keypad. \"Bridge\", it says.", 1),
                               kesra("The bridge is up. It has nothing more\nto say.", 2)};
     room.captions[9].texts = {kesra(_hint())};
+    constexpr s32 CAPTION_PLATE = 1;
+    say(room, CAPTION_PLATE, "\"Built after the flood.\" They meant to stay\nabove the next one.");
     // The door bursts between the two texts; the scene hears of each that has no words.
     room.captions[10].texts = {kesra("Something ticks behind it."),
                                {.text = "", .cue = 1, .minFrames = 100},
@@ -341,6 +357,7 @@ void _addCaptions(RoomPlan& room) {
                      .parameter1 = 255,
                      .facing = 0,
                      .above = QUAY}};
+    addLook(room, PLATE_AT, 1100, 800, CAPTION_PLATE, FACING_NORTH).above = QUAY;
 }
 
 RoomPlan _bridge() {
@@ -365,6 +382,7 @@ RoomPlan _bridge() {
     _addCaptions(room);
     addKeypadSprites(room);
     addSwimmersHeights(room);
+    addRideShakes(room, BRIDGE + "KeypadMovieVibration");
     room.water = {.height = WATER, .light = 0.6f, .views = {WADES_WEST, WADES_MIDDLE, WADES_EAST}};
     return room;
 }

@@ -10,9 +10,12 @@
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/views/painted_views.h"
 #include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/sounds/scene_sounds.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <numbers>
 #include <string>
 
 using namespace bridge_plan;
@@ -161,10 +164,25 @@ std::vector<u16> _paintRising(s32 frame) {
     static const RoomFilm film("meridane_bridge_rises", {1, 14, RISING, PICTURES}, _raise);
     return film.picture(std::min(frame, PICTURES - 1));
 }
+
+/// Motors under the river; the water runs off the deck, and it locks into its place.
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi, FRAME = 1.0 / MOVIE_FRAMES_PER_SECOND;
+    constexpr double BEGINS = STARTS_AT * FRAME, LOCKS = (PICTURES - 1) * FRAME, BREAKS_SURFACE = 1.6;
+    const double time = seconds + (isRight ? 0.005 : 0.0);
+    const double runs = std::clamp(std::min((seconds - BEGINS) * 2, (LOCKS - seconds) * 5), 0.0, 1.0);
+    const double motors = std::sin(TURN * 46 * time + 2 * std::sin(TURN * 2.3 * time)) +
+                          0.5 * std::sin(TURN * 139 * time + std::sin(TURN * 9 * time));
+    const double water =
+        std::clamp(seconds - BREAKS_SURFACE, 0.0, 1.0) * loudnessSince(seconds, 0, 2.6) * noiseAt(time, 900);
+    const double blow = loudnessSince(seconds, LOCKS, 0.14);
+    return runs * (0.2 * motors + 0.12 * noiseAt(time, 90)) + 0.55 * water +
+           blow * (0.4 * std::sin(TURN * 61 * time) + 0.3 * std::sin(TURN * 213 * time));
+}
 // The game's code starts it; as one of the view's own it would play twice.
 const RoomMovieContent
     _gRising({.archive = 1, .folder = 1401, .view = RISING, .make = [] {
-                  return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES, _paintRising, nullptr};
+                  return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES, _paintRising, _listen};
               }});
 
 } // namespace

@@ -352,7 +352,7 @@ void _addCaptions(RoomPlan& room) {
                         kesra("You didn't call me in to talk about his\nback."),
                         corvey("No. This came in while you were on that\nroof."),
                         corvey("A town in the desert. They call it\nSaltreach."), silence});
-    say(CAPTION_FILE, {corvey("The file is yours. Read it on the way."),
+    say(CAPTION_FILE, {corvey("The file is yours. Have a look at it."),
                        corvey("People vanish there. What comes back isn't\nthem."), kesra("As in the tower."),
                        orsk("As in the tower. Somebody sends them."),
                        corvey("And these are from the same place."), silence});

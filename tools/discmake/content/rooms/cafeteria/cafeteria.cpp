@@ -48,6 +48,7 @@ void _furnish(RoomPlan& room) {
     _addTable(room, -700, 2150);
     // The counter. East of it the floor is free: something lives under the tall cupboard.
     add(block(-2000, SOUTH + 900, 2600, 420, 1050, WALNUT));
+    room.occluders = {{.from = {-3300, SOUTH + 900}, .to = {-700, SOUTH + 900}, .height = 1050}};
     add(block(-2000, SOUTH + 900, 2700, 520, 60, GREEN_MARBLE, {.above = 1050, .blocks = false}));
     add(block(-2000, SOUTH + 150, 2600, 300, 1900, DARK_WOOD));
     add(block(3200, -2150, 1200, 900, 1800, DARK_WOOD));
@@ -261,6 +262,11 @@ RoomPlan _cafeteria() {
         discRecords<AreaApplyRec>({{.stage = STAGE_MERIDANE, .area = area::MeridanePatio, .variant = 2},
                                    {.stage = STAGE_MERIDANE, .area = area::MeridaneForkedRoad, .variant = 3},
                                    {.stage = 255}});
+    constexpr u8 FIGHT = 2;
+    room.rewards = {{.variant = FIGHT,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_MP_BOOST_1},
+                     .forMedicineWheel = INVENTORY_ITEM_RINGERS_SOLUTION,
+                     .isForHardGames = true}};
     room.hints = {
         {OBJECTIVE_MERIDANE_CAFETERIA_BATTLE_WON, "Look round where it has fallen."},
         {OBJECTIVE_MERIDANE_JOURNAL_READ, "Somebody must hear of this. The telephone\nis in the square."}};

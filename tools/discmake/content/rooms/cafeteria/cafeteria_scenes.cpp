@@ -122,8 +122,9 @@ ToldCommand _kesraGoes() {
 }
 
 void _addFollowUp(RoomPlan& room) {
-    constexpr s32 HIS_SHOTS = 230; // frames
-    constexpr s32 APPEARING = 1;   // its placement
+    constexpr s32 HIS_SHOTS = 230, FIRST_SHOT = 76; // frames
+    constexpr s32 SOUND_SHOT = 0x5104000E, SOUND_FIVE_SHOTS = 0x5104000F;
+    constexpr s32 APPEARING = 1; // its placement
     tellScript(room, CAFETERIA + "FollowUpSceneScript",
                {leftOut(),
                 scriptCaptions(CAPTION_FOLLOW_UP),
@@ -150,13 +151,16 @@ void _addFollowUp(RoomPlan& room) {
                 _at(STRANGER, {200, 400}, TO_WEST),
                 _obeys(STRANGER, ORDER_FALL_SHOT),
                 kesraPlays(DUCKS),
+                scriptSound(SOUND_SHOT),
                 scriptWait(70),
                 _at(STRANGER, {300, 400}, TO_WEST),
                 _at(ORSK, ORSK_STANDS, FACING_EAST),
                 _obeys(STRANGER, ORDER_TWITCH),
                 actorPlays(ORSK, SHOOTS, 0),
                 _kesraAt({-2000, 1100}, FACING_SOUTH),
-                scriptWait(HIS_SHOTS),
+                scriptWait(FIRST_SHOT),
+                scriptSound(SOUND_FIVE_SHOTS),
+                scriptWait(HIS_SHOTS - FIRST_SHOT),
                 _kesraGoes(),
                 scriptWaitFor(GAME_TASK_SLOT_PLAYER),
                 kesraWalksTo(BESIDE_HIM),

@@ -217,7 +217,7 @@ const RoomContent _gFireEscape([] {
     room.captionFiles = {{.captions = telephoneCalls(
                               CallsOf::TOWER, {.view = VIEW_CALL, .saves = 3, .thing = THING_TELEPHONE})}};
     // Ostrane waits behind the next door.
-    room.rewards = {{.variant = 1, .items = {INVENTORY_ITEM_RECOVERY_2}}};
+    room.rewards = {{.variant = 1, .items = {INVENTORY_ITEM_RECOVERY_2}, .isForHardGames = true}};
     room.tables["room/meridane_stage/_gMeridaneStageFireEscapeObjectPlaces"] =
         discRecords<AreaObjectPlace>({{.flagIndex = THING_TELEPHONE,
                                        .kind = KIND_TELEPHONE,

@@ -19,9 +19,12 @@
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/story_flags.h"
+#include "main/models/angles.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -31,7 +34,8 @@ constexpr float WEST = ROAD_WEST, EAST = 4600, SOUTH = -2300, NORTH = 2300, VAUL
 // The bay before the escalator
 constexpr float BAY_WEST = -3100, BAY_EAST = GATE.x, BAY_SOUTH = -3700;
 
-enum View : u8 { WEST_HALF = 1, BAY = 5, RIDE_BACK = 6, RIDE_UP = 7, EAST_HALF = 11 };
+enum View : u8 { WEST_HALF = 1, BAY_OPEN = 4, BAY, RIDE_BACK, RIDE_UP, EAST_HALF = 11 };
+constexpr PlanStates GATE_SHUT = inStates(1), GATE_OPEN = inStates(2, 3);
 
 constexpr Finish PAVING = {.pattern = Pattern::TILES,
                            .color = color(118, 112, 104),
@@ -168,6 +172,19 @@ void _addCaptions(RoomPlan& room) {
     };
     room.captions.resize(COMMANDS);
     room.captions[1].head.kind = CAP_COMMAND_ROOM;
+    constexpr float SIGN_X = -700;
+    const size_t sign = room.captions.size();
+    room.panels.push_back({.wall = 1,
+                           .at = SIGN_X - WEST,
+                           .above = 1150,
+                           .width = 1000,
+                           .height = 700,
+                           .finish = {.pattern = Pattern::PANELS,
+                                      .color = color(188, 182, 164),
+                                      .other = color(60, 70, 84),
+                                      .size = 330}});
+    say(room, sign, "\"You are here.\" Somebody has crossed it out,\nand drawn an arrow: up.");
+    addLook(room, {SIGN_X, NORTH - 450}, 1300, 900, static_cast<u8>(sign), FACING_NORTH);
     addThings(room, {{24, INVENTORY_ITEM_FLARE, PLANTER, "Somebody has hidden it in the plant."}});
 }
 
@@ -201,6 +218,7 @@ void forked_road_plan::showEscalator(RoomPlan& room, s32 picture) {
                      EDGE = {.color = color(196, 164, 60), .gloss = 0.2f};
     const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
     std::erase_if(room.doors, [](const PlanDoor& door) { return door.wall == GATE_WALL; });
+    std::erase_if(room.panels, [](const PlanPanel& panel) { return panel.wall == GATE_WALL; });
     room.outline[GATE_WALL].x = room.outline[GATE_WALL + 1].x = END;
     add(block((BAY_EAST + END) / 2, SOUTH + 30, END - BAY_EAST, 60, VAULT, STONE));
     add(block(END, RIDE_Z, 120, 1100, 2000, LAMPLIGHT, {.above = TOP}));
@@ -230,7 +248,7 @@ constexpr s32 FRAMES_UP = 130, FRAMES_BACK = 60;
 const RoomMovieContent _gRideUp({.archive = 1, .folder = 901, .view = RIDE_UP, .make = [] {
                                      return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES_UP,
                                                         [](s32 frame) { return _escalator().picture(frame); },
-                                                        nullptr};
+                                                        listenToEscalator};
                                  }});
 const RoomMovieContent _gRideBack({.archive = 1,
                                    .folder = 901,
@@ -242,11 +260,49 @@ const RoomMovieContent _gRideBack({.archive = 1,
                                                                   return _escalator().picture(
                                                                       STEPS * FRAMES_BACK - frame);
                                                               },
-                                                              nullptr};
+                                                              listenToEscalator};
                                        },
                                    .isOfView = true});
 
 // --- How it looks
+
+/// A shutter hangs before the escalator until its lock is released. Then one sees the treads, which lead up
+/// to a light.
+void _addGate(RoomPlan& room) {
+    constexpr float AT = (SOUTH - BAY_SOUTH) / 2, WIDTH = GATE_WIDE, HEIGHT = 2100, LEAF = 56;
+    constexpr Finish DARK = {.pattern = Pattern::GLOW, .color = color(16, 15, 16)},
+                     IRON = {.pattern = Pattern::GLOW, .color = color(40, 42, 46)},
+                     EDGE = {.pattern = Pattern::GLOW, .color = color(120, 98, 34)},
+                     RAIL = {.pattern = Pattern::GLOW, .color = color(62, 40, 26)};
+    float depth = LEAF;
+    const auto add = [&](float aside, float above, float width, float height, const Finish& finish,
+                         PlanStates states = GATE_OPEN) {
+        room.panels.push_back({.wall = GATE_WALL,
+                               .at = AT + aside,
+                               .above = above,
+                               .width = width,
+                               .height = height,
+                               .finish = finish,
+                               .frame = 0,
+                               .depth = depth++,
+                               .states = states});
+    };
+    add(0, 0, WIDTH, HEIGHT, ROLLING_SHUTTER, GATE_SHUT);
+    add(0, 0, WIDTH, HEIGHT, DARK);
+    add(0, HEIGHT - 190, WIDTH, 190, ROLLING_SHUTTER);
+    constexpr s32 TREADS = 13;
+    float above = 0;
+    for (s32 tread = 0; tread != TREADS; tread++) { // each a little farther away
+        const float near = std::pow(0.9f, static_cast<float>(tread)), height = 150 * near, width = 900 * near;
+        add(0, above, width, height, IRON);
+        add(0, above + height * 0.8f, width, height * 0.2f, EDGE);
+        for (const float side : {-0.5f, 0.5f}) {
+            add(side * (width + 90 * near), above, 90 * near, height + 330 * near, RAIL);
+        }
+        above += height;
+    }
+    add(0, above, 260, 400, LAMPLIGHT);
+}
 
 /// The game's code has three kinds of them: bright, dim and faint ones.
 void _addLampGlows(RoomPlan& room) {
@@ -265,16 +321,23 @@ void _addLampGlows(RoomPlan& room) {
 }
 
 void _addViews(RoomPlan& room) {
+    const PlanView bay = {
+        .number = BAY, .from = {-4000, -2700, 100}, .at = {-1450, -600, RIDE_Z}, .zoom = 175};
     const PlanView ride = {
         .number = RIDE_UP, .from = {-2950, -2600, RIDE_Z + 150}, .at = {600, -800, RIDE_Z}, .zoom = 175};
     room.views = {
         {.number = WEST_HALF, .from = {2300, -2600, -1560}, .at = {-1000, -700, -300}, .zoom = 215},
         {.number = EAST_HALF, .from = {-2100, -3050, 2100}, .at = {2400, -500, -200}, .zoom = 175},
-        {.number = BAY, .from = {-4000, -2700, 100}, .at = {-1450, -600, RIDE_Z}, .zoom = 175},
+        bay,
         ride,
         ride,
     };
     room.views.back().number = RIDE_BACK;
+    room.views.push_back(bay);
+    room.views.back().number = BAY_OPEN;
+    room.views.back().state = 2;
+    const std::vector<u8> open = {1, 2, 3, 4, BAY_OPEN, 6, 7, 8, 9, 10, 11, 12};
+    room.viewMaps = {{}, open, open};
     room.boundaries = {
         {.from = {0, SOUTH}, .to = {0, NORTH}, .left = WEST_HALF, .right = EAST_HALF},
         {.from = {BAY_WEST, SOUTH}, .to = {BAY_EAST, SOUTH}, .left = WEST_HALF, .right = BAY},
@@ -313,8 +376,11 @@ RoomPlan _road() {
          .toArea = area::MeridaneObservatory,
          .toEntry = 2,
          .view = BAY,
+         .mapFlagId = GAME_FLAG_MAP_MARK_MERIDANE_OBSERVATORY,
          .blockedSound = 0, // the ride begins
-         .width = 1000},
+         .width = GATE_WIDE,
+         .leaf = SHUTTER_FRAME,
+         .frame = SHUTTER_FRAME},
     };
     for (const PlanPoint at :
          {PlanPoint{-4000, 1500}, {4000, 1500}, {-3500, -1950}, {300, -1950}, {2700, -1950}}) {
@@ -326,9 +392,15 @@ RoomPlan _road() {
         room.props.push_back(globe(x, PLANTER.z, 330, FOLIAGE, {.above = 820}));
     }
     _addCreatures(room);
+    constexpr u8 UNDER_VAULT = 4;
+    room.rewards = {{.variant = UNDER_VAULT,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_9MM_HYDRA},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
+                     .isForHardGames = true}};
     _addAmbush(room);
     _addCaptions(room);
     _addRide(room);
+    _addGate(room);
     _addViews(room);
     _addLampGlows(room);
     return room;

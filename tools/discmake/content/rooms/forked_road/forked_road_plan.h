@@ -9,6 +9,7 @@ constexpr float ROAD_WEST = -4600;
 /// In the bay's eastern wall, which has this number. The escalator lies behind it.
 constexpr PlanPoint GATE = {-200, -3000};
 constexpr u32 GATE_WALL = 4;
+constexpr float GATE_WIDE = 1210;
 
 /// The gate is open, and the treads go up: `picture` counts their steps, of which the ninth is the first
 /// again.

@@ -5,14 +5,17 @@
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/fountain/fountain_plan.h"
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
 #include "discmake/content/rooms/kit/room_placements.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/models/angles.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
@@ -24,7 +27,8 @@ namespace {
 constexpr float RIM_X = 2599, RIM_Z = -6100; // where the climb ends
 constexpr float BOWL_Z = -7350;
 constexpr s32 RIM_ACTION = 5;
-constexpr u8 COMMAND_RIM = 4, TO_ROOM = 255;
+constexpr u8 COMMAND_RIM = 4;
+constexpr float FIRST_Z = -600; // of the north wall
 
 constexpr Finish SANDSTONE = {
     .pattern = Pattern::TILES, .color = color(168, 148, 116), .other = color(96, 82, 62), .size = 620};
@@ -69,9 +73,9 @@ void _addDrops(RoomPlan& room, s32 step) {
             const float ahead =
                 APART * (static_cast<float>(thread * 7 % 10) / 10 + static_cast<float>(step) / FILM_STEPS);
             for (float fallen = std::fmod(ahead, APART); fallen < bowl.above - bowl.below; fallen += APART) {
-                room.props.push_back(pillar(RIM_X + bowl.radius * std::sin(angle),
-                                            BOWL_Z + bowl.radius * std::cos(angle), 16, LENGTH, DROPS,
-                                            {.above = bowl.above - fallen - LENGTH, .blocks = false}));
+                room.props.push_back(pillar(
+                    RIM_X + bowl.radius * std::sin(angle), BOWL_Z + bowl.radius * std::cos(angle), 16, LENGTH,
+                    DROPS, {.above = bowl.above - fallen - LENGTH, .blocks = false, .states = inStates(1)}));
             }
         }
     }
@@ -127,6 +131,30 @@ const RoomMovieContent _gWater[] = {RoomMovieContent(_waterMovie<0>()), RoomMovi
                                     RoomMovieContent(_waterMovie<4>())};
 
 // --- The court
+
+/// Beyond the eastern wall lies a terrace. A shutter keeps it out until the security room raises it; then the
+/// fountain has no power.
+void _addTerrace(RoomPlan& room) {
+    using namespace fountain_plan;
+    constexpr Finish PARAPET = {.pattern = Pattern::GLOW, .color = color(22, 24, 30)};
+    float depth = 40;
+    const auto add = [&](float above, float height, const Finish& finish, PlanStates states) {
+        room.panels.push_back({.wall = TERRACE_WALL,
+                               .at = FIRST_Z - TERRACE.z,
+                               .above = above,
+                               .width = TERRACE_WIDTH,
+                               .height = height,
+                               .finish = finish,
+                               .frame = 110,
+                               .frameFinish = SHUTTER_FRAME,
+                               .depth = depth += 4,
+                               .states = states});
+    };
+    add(0, TERRACE_HEIGHT, ROLLING_SHUTTER, inStates(1));
+    add(0, TERRACE_HEIGHT, NIGHT_PANE, inStates(2));
+    add(0, 620, PARAPET, inStates(2));
+    add(TERRACE_HEIGHT - 170, 170, ROLLING_SHUTTER, inStates(2));
+}
 
 /// Banners along the north wall, each above a bench.
 void _addBanners(RoomPlan& room) {
@@ -207,6 +235,9 @@ void _addCreatures(RoomPlan& room) {
                                                {.x = 2700, .z = -4300, .yaw = 500}};
     placeInCity(room, "meridane_fountain", "Fountain", 2,
                 {{{.fileNumber = 11, .fileGroupIndex = 2}, places}});
+    room.rewards = {{.variant = 2,
+                     .items = {INVENTORY_ITEM_9MM_PB, INVENTORY_ITEM_COLA},
+                     .forMedicineWheel = INVENTORY_ITEM_RECOVERY_1}};
     placeInCity(room, "meridane_fountain", "Fountain", 7, {{{.fileNumber = 11}, places}});
 }
 
@@ -224,6 +255,14 @@ void _addViews(RoomPlan& room) {
         {.number = 6, .from = {4700, -1700, -4900}, .at = {1900, -600, -6600}, .zoom = 170},
         {.number = 8, .from = {-900, -2300, -3900}, .at = {3900, -600, -6000}, .zoom = 190},
     };
+    // Those of the second state
+    constexpr u8 LATER[] = {10, 11, 12, 13, 14, 16, 17, 18, 19};
+    room.viewMaps = {{}, {std::begin(LATER), std::end(LATER)}};
+    for (const PlanView& view : std::vector(room.views)) {
+        room.views.push_back(view);
+        room.views.back().number = LATER[view.number - 1];
+        room.views.back().state = 2;
+    }
     constexpr float WEST = -1400, EAST = 6600, LEFT = 700, RIGHT = 3900, BAND = -3900;
     room.boundaries = {
         {.from = {RIGHT, BAND}, .to = {RIGHT, -600}, .left = 9, .right = 1},
@@ -280,7 +319,6 @@ RoomPlan _fountain() {
         {.wall = 3, .at = 1000, .above = 1900, .width = 1300, .height = 2200, .finish = NIGHT_PANE},
         {.wall = 3, .at = 7000, .above = 1900, .width = 1300, .height = 2200, .finish = NIGHT_PANE},
         {.wall = 0, .at = 5700, .above = 1200, .width = 1300, .height = 2600, .finish = NIGHT_PANE},
-        {.wall = 2, .at = 4000, .above = 1200, .width = 1300, .height = 2600, .finish = NIGHT_PANE},
     };
     room.lamps = {
         {.x = 700, .z = -2600, .above = 3300, .power = 1.6f, .inner = 900, .outer = 5000, .radius = 200},
@@ -297,6 +335,7 @@ RoomPlan _fountain() {
     };
     _addBasin(room);
     _addGarden(room);
+    _addTerrace(room);
     _addBanners(room);
     _addLuggage(room);
     _addLantern(room);
@@ -312,7 +351,10 @@ RoomPlan _fountain() {
                             .parameter1 = TO_ROOM,
                             .facing = 2048,
                             .number = RIM_ACTION};
-    room.actions = {rim};
+    constexpr u8 COMMAND_SHUTTER = 3, CAPTION_OPEN = 6;
+    addLook(room, {fountain_plan::TERRACE.x - 500, fountain_plan::TERRACE.z}, 1000, 1300, COMMAND_SHUTTER,
+            FACING_EAST, TO_ROOM);
+    room.actions.push_back(rim);
     room.surfaces = {{.name = "DefaultSurfaceProperties"},
                      {.name = "Class2SurfaceProperties", .letsProbesPass = true},
                      {.name = "Class4SurfaceProperties"},
@@ -322,11 +364,13 @@ RoomPlan _fountain() {
         {},
         {.texts = {{.text = "Onto the patio. Something moves out\nthere, too.", .speaker = CAPTION_KESRA}}},
         {},
-        {.texts = {{.text = "The road forks behind this door.", .speaker = CAPTION_KESRA}}},
+        {.texts = {{.text = "A terrace, by the sign. Something scratches at\nthe shutter.",
+                    .speaker = CAPTION_KESRA}}},
         {.texts = {{.text = "The rim is low enough to climb.", .speaker = CAPTION_KESRA, .view = 7}}},
         {},
-        {.texts = {{.text = "I have been there already.", .speaker = CAPTION_KESRA}}},
+        {},
     };
+    say(room, CAPTION_OPEN, "The shutter is up. Now it keeps nobody out.");
     addThings(room, {{7, INVENTORY_ITEM_FLARE, RUCKSACK, "A rucksack. Something rolls in it."},
                      {8, INVENTORY_ITEM_RIFLE_CLIP_HOLDER, TOOLBAG, "A guard's bag, with a part of a rifle."},
                      {9, INVENTORY_ITEM_SKULL_CRYSTAL, COAT, "A coat. There is something in its\npocket."}});

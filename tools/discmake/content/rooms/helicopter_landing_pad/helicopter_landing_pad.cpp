@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/ground/barriers.h"
 #include "discmake/content/rooms/kit/ground/room_mesh.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "gameplay/areas/area.h"
@@ -284,6 +285,7 @@ void _addActions(RoomPlan& room) {
          .parameter0 = ACTION_FIGHT,
          .number = 8},
     };
+    addLook(room, {-1500, 450 - OUTER}, 2200, 900, CAPTION_CITY, FACING_SOUTH).number = 6;
 }
 
 RoomPlan _landingPad() {

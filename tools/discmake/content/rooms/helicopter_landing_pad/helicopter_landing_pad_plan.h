@@ -35,6 +35,7 @@ constexpr PlanPoint OSTRANE_WAITS = {5880, -3000}, OSTRANE_LEAVES = {-1300, -900
                     HELICOPTER = {1800, 1500};
 
 enum Caption : u8 {
+    CAPTION_CITY = 1,
     CAPTION_LEAVE = 4,
     CAPTION_STAY = 9,
     CAPTION_INTRO,

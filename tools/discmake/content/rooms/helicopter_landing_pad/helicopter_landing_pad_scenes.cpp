@@ -3,7 +3,6 @@
 #include "discmake/content/rooms/kit/room_script.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "main/models/angles.h"
-#include "shared/figures/figure_eyes.h"
 #include "shared/kit/creature_messages.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
@@ -22,6 +21,7 @@ enum OstraneClip : s32 { LOOKS_DOWN = 1, SPEAKS, SHOWS_DETONATOR, THROWS_IT_AWAY
 enum GolemClip : s32 { FACES_THEM = 1, RISES_UP, LEAPS_AWAY };
 enum OrskClip : s32 { SHOOTS = 1, TALKS_OF_IT = 3 };
 constexpr u16 DRAWS = 0; // his revolver
+enum Heard : s32 { SOUND_LIFT = 3, SOUND_WIND = 5, SOUND_BLOW, SOUND_ROTORS = 11 };
 enum LiftRun : s32 { RISES, DESCENDS, WAITS_BELOW };
 
 const EvsCommand SHE_IS_FREE = scriptLetGo(), CLEAN_UP = scriptCleanUp();
@@ -34,9 +34,10 @@ ActorTransform _stand(PlanPoint at, s32 yaw, float above = 0) {
 EvsCommand _activate(OstraneActivation command) {
     return scriptTellActor(OSTRANE, OSTRANE_MESSAGE_ACTIVATE, s32{command});
 }
-EvsCommand _sound(s32 number) {
+EvsCommand _sound(Heard number) {
     return {EVENT_SCRIPT_OPCODE_START_SOUND, 0x51100000 | number, 0, 0};
 }
+constexpr s32 ROTORS = 0x51100000 | SOUND_ROTORS; // until it is stopped
 EvsCommand _shake(s32 lines, s32 frames) {
     return {EVENT_SCRIPT_OPCODE_SHAKE_SCREEN, lines, frames};
 }
@@ -66,7 +67,7 @@ void _addIntro(RoomPlan& room) {
                           {{120, 220, 12}, {220, 0, 40}}),
                 _shake(3, 26),
                 stands,
-                _sound(6),
+                _sound(SOUND_BLOW),
                 aims,
                 calls(UP_TO_HIM),
                 scriptPause(),
@@ -106,10 +107,11 @@ void _addEnding(RoomPlan& room) {
                 calls(),
                 leftOut(),
                 actorPlays(OSTRANE, FALLS),
+                scriptSound(0x40780004), // he cries out
                 calls(),
                 scriptWait(FALL),
                 scriptPause(),
-                _sound(3),
+                _sound(SOUND_LIFT),
                 _runLift(DESCENDS),
                 scriptWait(LIFT_COMES),
                 scriptPause(),
@@ -163,23 +165,28 @@ void _addDeparture(RoomPlan& room) {
                 leftOut(),
                 actorPlays(ORSK_WAITS, SHOOTS, 0),
                 scriptPause(),
-                scriptTellActor(ORSK_WAITS, ACTOR_MESSAGE_SET_TEXTURE_MODE, EYES_BLINK),
                 kesraPlays(TALKS),
                 actorPlays(ORSK_WAITS, TALKS_OF_IT),
                 scriptPause(),
                 calls(),
+                _sound(SOUND_BLOW),
                 scriptPause(),
+                _sound(SOUND_ROTORS),
                 scriptWait(TOWER_SHAKES),
                 scriptActorShown(HELICOPTER_COMES, ACTOR_DRAW_SHOW),
                 scriptView(VIEW_FLIGHT),
-                scriptWait(FLIGHT),
+                scriptWait(FLIGHT / 2),
+                _sound(SOUND_BLOW),
+                scriptWait(FLIGHT / 2),
                 scriptPause(),
                 scriptPause(),
+                scriptSoundStop(ROTORS, FADE),
                 scriptFadeOut(FADE), // the figures are drawn longer than the picture behind them
                 scriptWait(FADE),
                 calls(),
                 scriptEnd()});
-    tellScript(room, LANDING_PAD + "DepartureSkipScript", {CLEAN_UP, calls(), scriptEnd()});
+    tellScript(room, LANDING_PAD + "DepartureSkipScript",
+               {CLEAN_UP, scriptSoundStop(ROTORS, 0), calls(), scriptEnd()});
     room.tables[LANDING_PAD + "LiftPlayerPlacement"] =
         discRecords<ActorTransform>({_stand({0, 0}, FACING_EAST, 60)});
     room.tables[LANDING_PAD + "LiftRaiseRequest"] =
@@ -215,7 +222,7 @@ void _addCaptions(RoomPlan& room) {
     const auto ostrane = [](std::string_view text, u8 cue) {
         return CaptionText{.text = text, .speaker = CAPTION_OSTRANE, .cue = cue};
     };
-    const auto orsk = [](std::string_view text, u8 cue) {
+    const auto orsk = [](std::string_view text, u8 cue = 0) {
         return CaptionText{.text = text, .speaker = CAPTION_ORSK, .cue = cue};
     };
     /// Only for the scene, which goes on.
@@ -225,6 +232,7 @@ void _addCaptions(RoomPlan& room) {
         return text;
     };
     room.captions.resize(CAPTIONS);
+    say(room, CAPTION_CITY, {kesra("All of Meridane, and nobody looks up.")});
     say(room, CAPTION_LEAVE, {kesra("The lift is down. Shall I go up?\n[10:Yes] [11:No]")});
     say(room, CAPTION_STAY, {kesra("Not back down there. The tower won't\nstand much longer.")});
     say(room, CAPTION_INTRO,
@@ -237,14 +245,13 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_DEPARTURE,
         {kesra("Behind you! It has climbed up here!", 1), orsk("Don't let it near the edge!", 2),
          orsk("Gone. Just like that.", 3), kesra("There is a bomb below us.", 4),
-         orsk("More than one. I have called for a ride.", 5), kesra("It begins!", 6),
-         orsk("There they are. Keep your head down.", 7), over(8)});
+         orsk("More than one. I have called for a ride."), kesra("It begins!", 5),
+         orsk("There they are. Keep your head down.", 6), over(7), over(8)});
 }
 
 } // namespace
 
 void landing_pad_plan::addScenes(RoomPlan& room) {
-    constexpr s32 SOUND_WIND = 5;
     tellScript(room, LANDING_PAD + "AmbientSoundScript", {_sound(SOUND_WIND), scriptEnd()});
     _addIntro(room);
     _addEnding(room);

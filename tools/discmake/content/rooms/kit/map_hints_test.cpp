@@ -1,4 +1,5 @@
-// The map has a hint for each goal.
+// The map has a hint and a star for each goal.
+#include "discmake/content/rooms/kit/map_marks.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 
 #include <algorithm>
@@ -23,6 +24,13 @@ TEST(MapHints, ThereIsOneForEachGoal) {
     for (s32 objective = 1; objective <= LAST_OBJECTIVE; objective++) {
         const bool isUnused = std::ranges::count(NO_OBJECTIVES, objective) != 0;
         EXPECT_EQ(hints[objective], isUnused ? 0 : 1) << "objective " << objective;
+        EXPECT_NE(std::ranges::count_if(mapMarks(),
+                                        [objective](const PageMark& mark) {
+                                            return mark.mark.kind == MENU_MAP_ICON_OBJECTIVE &&
+                                                   mark.mark.condition == objective;
+                                        }) != 0,
+                  isUnused)
+            << "objective " << objective;
     }
 }
 

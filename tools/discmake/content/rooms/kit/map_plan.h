@@ -45,6 +45,14 @@ struct MapRoom {
 };
 const std::vector<MapRoom>& mapRooms();
 const RoomPlan& mapPlan(const MapRoom& room);
+/// Round the room, on its page.
+std::vector<MapPixel> mapOutline(const MapRoom& room);
+/// From an outline, in pixels; below 0 inside.
+float mapDistance(std::span<const MapPixel> outline, MapPixel at);
+
+/// Of the box round a plan's outline
+PlanPoint planMiddle(const RoomPlan& room);
+PlanPoint planSize(const RoomPlan& room);
 /// Around the room, and around its name.
 std::array<MapBox, 2> mapBoxes(const MapRoom& room, PlanPoint size);
 
@@ -60,7 +68,8 @@ struct MapDoor {
 };
 struct MapPiece {
     MapRoom room;
-    PlanPoint size; // in its units
+    PlanPoint size;     // in its units
+    float smallest = 0; // pixels that its longer side takes, for the marks in it
     std::vector<MapDoor> doors = {};
 };
 /// Gives each of a page's rooms its place and its scale. False when they are too many.

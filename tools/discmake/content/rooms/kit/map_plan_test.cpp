@@ -1,5 +1,7 @@
 #include "discmake/content/rooms/kit/map_plan.h"
 
+#include "discmake/content/rooms/kit/map_marks.h"
+#include "main/memory/stages.h"
 #include "mapui/map_tables.h"
 
 #include <algorithm>
@@ -49,12 +51,7 @@ TEST(MapPlan, EachRoomIsOnItsPage) {
         std::vector<MapPiece> pieces;
         for (const MapRoom& room : mapRooms()) {
             if (room.stage == page.stage && room.page == page.number) {
-                PlanPoint size = {};
-                for (const PlanPoint corner : mapPlan(room).outline) {
-                    size = {std::max(size.x, 2 * std::abs(corner.x - room.middle.x)),
-                            std::max(size.z, 2 * std::abs(corner.z - room.middle.z))};
-                }
-                pieces.push_back({room, size});
+                pieces.push_back({room, planSize(mapPlan(room))});
             }
         }
         _expectApart(pieces);
@@ -68,6 +65,38 @@ TEST(MapPlan, EachRoomIsOnItsPage) {
                                         }),
                   !name.empty())
             << plan.module;
+    }
+}
+
+TEST(MapPlan, SaltreachIsTheSameByNight) {
+    for (const MapRoom& room : mapRooms()) {
+        if (room.stage == STAGE_SALTREACH) {
+            const MapRoom& byNight = *std::ranges::find_if(mapRooms(), [&room](const MapRoom& other) {
+                return other.stage == STAGE_SALTREACH_NIGHT && other.area == room.area;
+            });
+            EXPECT_TRUE(room.page == byNight.page && room.at.x == byNight.at.x && room.at.y == byNight.at.y)
+                << mapAreaName(room.stage, room.area);
+        }
+    }
+}
+
+TEST(MapPlan, MarksLieInTheirRoomsAndCoverNothing) {
+    for (const PageMark& mark : mapMarks()) {
+        SCOPED_TRACE(mapAreaName(mark.stage, mark.area));
+        for (const MapRoom& room : mapRooms()) {
+            if (room.stage == mark.stage && room.page == mark.page) {
+                EXPECT_EQ(mapDistance(mapOutline(room), mark.at) < 0, room.area == mark.area);
+                MapBox name = mapBoxes(room, planSize(mapPlan(room)))[1];
+                name.low.y += MAP_NAME_BELOW;
+                EXPECT_FALSE(name.meets(mark.box())) << room.name.front();
+            }
+        }
+        for (const PageMark& other : mapMarks()) {
+            const bool areBothGoals =
+                mark.mark.kind == MENU_MAP_ICON_OBJECTIVE && other.mark.kind == MENU_MAP_ICON_OBJECTIVE;
+            EXPECT_FALSE(&mark != &other && !areBothGoals && mark.stage == other.stage &&
+                         mark.page == other.page && mark.box().meets(other.box()));
+        }
     }
 }
 

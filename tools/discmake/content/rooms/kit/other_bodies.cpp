@@ -104,7 +104,8 @@ void _addBurner(Balls& balls, PlanPoint at) {
 
 /// They look along their yaw. The first digit of their variant tells how far they go to a side.
 void _addWatcher(Balls& balls, const AreaPlacement& watcher) {
-    constexpr float RADIUS = 280, IN_FRONT = 110, RANGE = 1000;
+    constexpr float RADIUS = 280, RANGE = 1000;
+    constexpr float IN_FRONT = RADIUS + 10; // a ball that reaches into the wall would be covered by it
     const float yaw = yawRadians(watcher.yaw), roll = yawRadians(watcher.mode);
     const Point ahead = {std::sin(yaw), 0, std::cos(yaw)}, right = {std::cos(yaw), 0, -std::sin(yaw)};
     const Point aside = right * std::cos(roll) + Point{0, std::sin(roll), 0};

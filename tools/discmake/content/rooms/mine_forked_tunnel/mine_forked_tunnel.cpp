@@ -84,9 +84,19 @@ void _furnish(RoomPlan& room) {
              .coverIn = view,
              .batch = static_cast<u8>(view == VIEW_SLOPE ? 5 : 3)});
     }
-    add(PLUG.x, PLUG.z, 200, 120, 70, RED, seen(0));
-    add(PLUG.x, PLUG.z - 110, 30, 120, 30, COPPER, seen(20));
-    add(PLUG.x + 60, PLUG.z - 110, 30, 120, 30, COPPER, seen(20));
+    for (const u8 view : {VIEW_SLOPE, VIEW_BELOW}) {
+        const auto addToPlug = [&](float aside, float back, float width, float above, float height,
+                                   const Finish& finish) {
+            add(PLUG.x + aside, PLUG.z - back, width, 120, height, finish,
+                {.above = above,
+                 .blocks = false,
+                 .coverIn = view,
+                 .batch = static_cast<u8>(view == VIEW_SLOPE ? 6 : 4)});
+        };
+        addToPlug(0, 0, 200, 0, 70, RED);
+        addToPlug(0, 110, 30, 20, 30, COPPER);
+        addToPlug(60, 110, 30, 20, 30, COPPER);
+    }
     // She can't walk through the machine, once it is there.
     add(PARKED.x, PARKED.z, 1200, 1500, 1000, mine::IRON, {.isSeen = false});
 }
@@ -98,7 +108,7 @@ void _addViews(RoomPlan& room) {
     add(1, {2900, -3100, 10600}, {2200, -600, 6000}, 230);
     add(VIEW_DOWN, {1500, -3150, 10700}, {2300, -900, 6200}, 240);
     add(VIEW_TOP, {2700, -3150, 12900}, {2200, -1500, 9000}, 250);
-    add(VIEW_SLOPE, {3100, -2600, 5950}, {2000, -500, 2500}, 230);
+    add(VIEW_SLOPE, {1500, -2660, 7000}, {2500, -1160, 3000}, 210);
     add(VIEW_BELOW, {-800, -2450, -700}, {1450, -650, 1800}, 225);
     add(VIEW_ARM, {1450, -2000, 9100}, {2450, -1050, 7700}, 230);
     add(VIEW_MACHINE, {1500, -1900, 3900}, {2250, -1000, 7000}, 230);

@@ -22,8 +22,10 @@ enum Caption : u8 {
     CAPTION_SHRINE = 6,
     CAPTION_CART,
     CAPTION_POWER_LOST,
+    CAPTION_GORGE_AGAIN,
     CAPTIONS,
 };
+constexpr u8 THING_BOARD = 1; // in the forked tunnel
 
 constexpr float NORTH = 4200, EAST = 18100;
 constexpr float WEST_EDGE = 9100, EAST_EDGE = 10800, DEEP = -2600;
@@ -212,11 +214,14 @@ RoomPlan _gorge() {
     room.captions.resize(CAPTIONS);
     room.captions[CAPTION_GORGE] = {
         .head = {.kind = CAP_COMMAND_COUNTED,
-                 .flags = CAP_COMMAND_COUNTS_IN_FLAG,
-                 .maximum = 1,
+                 .flags = CAP_COMMAND_COUNTS_IN_FLAG | CAP_COMMAND_GOES_ON,
                  .flagLow = static_cast<u8>(GAME_FLAG_MINE_GORGE_LOOKED_ACROSS & 0xFF),
-                 .flagHigh = static_cast<u8>(GAME_FLAG_MINE_GORGE_LOOKED_ACROSS >> 8)},
-        .texts = {kesraSays("Four steps too wide to jump. A long\nboard would do."),
+                 .flagHigh = static_cast<u8>(GAME_FLAG_MINE_GORGE_LOOKED_ACROSS >> 8),
+                 .nextCommand = CAPTION_GORGE_AGAIN},
+        .texts = {kesraSays("Four steps too wide to jump. A long\nboard would do.")}};
+    room.captions[CAPTION_GORGE_AGAIN] = {
+        .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_BOARD, .objectCount = 1},
+        .texts = {kesraSays("The board is long enough. Out of the bag\nwith it."),
                   kesraSays("A long board, from here to over there.", {.key = 1})}};
     say(room, CAPTION_BOARD,
         {silence(1, 10), silence(2, 90, VIEW_BOARD), silence(3, 30),

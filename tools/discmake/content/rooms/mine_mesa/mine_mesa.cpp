@@ -131,11 +131,11 @@ void _addCaptions(RoomPlan& room) {
          silence(0, 50, VIEW_DOOR), _seenIn(VIEW_TALK, _kesra("And those things?")),
          _darro("They come back when it gets dark."), silence(2, 10)});
     say(room, CAPTION_LATER_TALK,
-        {_darro("I keep an eye on the desert. You look\nat the door.", 1), silence(2, 10)});
+        {_darro("I'll keep an eye on the desert. You look\nat the door.", 1), silence(2, 10)});
     say(room, CAPTION_FAREWELL,
         {silence(0, 50), _kesra("One down. Are you all right?", 1), _darro("Quiet ... Do you hear that?", 2),
          _darro("There. Out on the plain. A whole pack.", 3),
-         _kesra("Then I keep the car between us. They run\ntheir heads into it."),
+         _kesra("Then I'll keep the car between us. They run\ntheir heads into it."),
          _darro("No. Somebody has to close the road\nbehind them.", 4), _kesra("Alone?"),
          _darro("I was alone before I met you.", 5),
          _darro("Stay off the edge: they throw you over it.\nDon't wait for me.", 6), silence(7, 30)});

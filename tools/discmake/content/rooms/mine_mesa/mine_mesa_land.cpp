@@ -234,8 +234,8 @@ private:
         mRoom.lamps = {{.x = -2400,
                         .z = -18560,
                         .above = 9500,
-                        .color = color(255, 196, 140),
-                        .power = 1.5f,
+                        .color = color(255, 160, 104),
+                        .power = 0.95f,
                         .inner = 44000,
                         .outer = 46000,
                         .radius = 0}};
@@ -244,7 +244,7 @@ private:
                                    .z = at.z,
                                    .above = -at.y + 150,
                                    .color = color(255, 236, 200),
-                                   .power = 0.5f,
+                                   .power = 0.7f,
                                    .inner = 700,
                                    .outer = 3600,
                                    .radius = 0});
@@ -284,20 +284,23 @@ private:
     }
 
     /// Beside the car, where her fight begins: whoever is thrown that way is stopped by them, and doesn't go
-    /// over the edge.
+    /// over the edge. To the game that begins at z = 1460, so they have to reach as far.
     void addRocksBeforeDrop() {
-        constexpr float FROM = 5450, TO = 10800, MIDDLE = 1080;
+        constexpr float FROM = 5450, TO = 10800, MIDDLE = 1200, SOUTH_SIDE = 910, NORTH_SIDE = 1470;
         for (float x = FROM + 150; x < TO; x += mChance.next(260, 460)) {
             addBoulder(x, MIDDLE + mChance.next(-110, 60), mChance.next(130, 240));
         }
-        add(block((FROM + TO) / 2, MIDDLE, TO - FROM, 340, 260, ROCK, {.isSeen = false}));
+        const auto bar = [this](float west, float east,
+                                float south) { // so high that nobody is thrown over it
+            add(block((west + east) / 2, (south + NORTH_SIDE) / 2, east - west, NORTH_SIDE - south, 2600,
+                      ROCK, {.surface = SURFACE_NOTHING, .isSeen = false}));
+        };
+        bar(FROM, TO, SOUTH_SIDE);
         // They reach as far as the floodlight: she would be caught in a gap between.
-        for (const PlanPoint at : {PlanPoint{5190, 620}, {5150, 860}, {5330, 1050}}) {
+        for (const PlanPoint at : {PlanPoint{5190, 620}, {5150, 860}, {5250, 1150}}) {
             addBoulder(at.x, at.z, 190);
         }
-        constexpr float END = LAMP_SOUTH.x - 50, END_SOUTH = LAMP_SOUTH.z - 50, END_NORTH = MIDDLE + 170;
-        add(block((END + FROM) / 2, (END_SOUTH + END_NORTH) / 2, FROM - END, END_NORTH - END_SOUTH, 260, ROCK,
-                  {.isSeen = false}));
+        bar(LAMP_SOUTH.x - 50, FROM, LAMP_SOUTH.z - 50);
     }
 
     RoomPlan& mRoom;
@@ -310,7 +313,7 @@ void addMesaLand(RoomPlan& room) {
     room.height = 0;
     room.sky = Sky::DESERT_DUSK;
     room.isWild = true;
-    room.ambient = {0.21f, 0.19f, 0.24f};
+    room.ambient = {0.16f, 0.145f, 0.2f};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, 0},   {10020, -400},
                     {8650, 290},   {6690, 180},   {5500, -1000}, {2700, -600}};
     room.floorSurface = SURFACE_GROUND;

@@ -22,7 +22,7 @@ constexpr s16 SURFACE_BOARDS = 1;
 constexpr u8 ACTION_PANEL = 1;
 constexpr u16 KIND_TELEPHONE = 0x808;
 enum Thing : u8 { THING_TELEPHONE = 3, THING_PLUG, THING_OTHER_PLUG, THING_MEDICINE, THING_ROUNDS };
-constexpr u8 THING_MORE_MEDICINE = 63;
+constexpr u8 THING_MORE_MEDICINE = 63, PLUG_BESIDE_MACHINE = 2; // in the forked tunnel
 enum View : u8 { VIEW_DOOR = 2, VIEW_BUNK, VIEW_PANEL, VIEW_AT_PANEL, VIEW_CALL, VIEW_KETTLE };
 enum Caption : u8 {
     CAPTION_SAVES = 1,
@@ -111,7 +111,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_PANEL, .from = {231, -609, 3108}, .at = {2731, -609, 3108}, .zoom = 230},
         {.number = VIEW_AT_PANEL, .from = {1150, -1500, 4080}, .at = {2731, -1261, PANEL_Z}, .zoom = 230},
         {.number = VIEW_CALL, .from = {1800, -1350, 2250}, .at = {769, -760, 2640}, .zoom = 250},
-        {.number = VIEW_KETTLE, .from = {1450, -1450, 2500}, .at = {2590, -650, 1808}, .zoom = 230},
+        {.number = VIEW_KETTLE, .from = {1500, -1900, 3300}, .at = {2450, -700, 1700}, .zoom = 260},
     };
     room.boundaries = {{.from = {WEST, 2900}, .to = {EAST, 2900}, .left = VIEW_BUNK, .right = VIEW_DOOR}};
 }
@@ -122,7 +122,7 @@ void _addPanelTexts(RoomPlan& room) {
     say(room, CAPTION_BOX, "A fuse box, older than I am. The cables go\ninto the rock.");
     say(room, CAPTION_SWITCH, {kesraSays("The main switch.\n[11:Switch it on]    [21:Switch it off]")});
     say(room, CAPTION_SOCKET,
-        {kesraSays("An empty socket. Each door wants a plug of\nits own. One lay beside the machine."),
+        {kesraSays("An empty socket. Each door wants a plug of\nits own."),
          kesraSays("Not with the power on.", {.key = 1}),
          kesraSays("A plug with two pins. It comes out.", {.key = 2, .actionId = THING_PLUG}),
          kesraSays("Not with the power on.", {.key = 3}),
@@ -137,9 +137,12 @@ void _addPanelTexts(RoomPlan& room) {
         .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_MINE_POWER_PANEL_STAGE},
         .texts = {kesraSays("That was the door. Before I go in there, I\nshould call.", {.key = 1}),
                   kesraSays("The cavern's door again. Now for the lever\nin there.", {.key = 2})}};
-    say(room, CAPTION_POWER_LOST,
-        "The fuse has changed the wiring. Two doors\nnow, and each wants a plug. Another lay\nbeside the "
-        "machine.");
+    room.captions[CAPTION_POWER_LOST] = {
+        .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = PLUG_BESIDE_MACHINE, .objectCount = 1},
+        .texts = {kesraSays("The fuse has changed the wiring. Two doors\nnow, and each wants a plug."),
+                  kesraSays("The fuse has changed the wiring. Two doors\n"
+                            "now, and each wants a plug. Another lay\nbeside the machine.",
+                            {.key = 1})}};
 }
 
 void _addCalls(RoomPlan& room) {

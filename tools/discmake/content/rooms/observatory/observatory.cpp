@@ -8,12 +8,14 @@
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/ground/room_mesh.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/room_rides.h"
+#include "discmake/content/rooms/kit/room_things.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/scripts/pad_script.h"
+#include "gameplay/items/item_ids.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
@@ -53,7 +55,8 @@ struct Escalator {
 };
 constexpr Escalator FROM_FORKED_ROAD = {-1748, 2, area::MeridaneForkedRoad, 2, NORTH_PART},
                     FROM_PROMENADE = {-10550, 1, area::MeridanePromenade, 4, SOUTH_PART};
-constexpr float LOW_END = -6500, DEPTH = 1000, HALF_WIDTH = 650;
+// So wide that whoever stands at its foot has most of the hall before her
+constexpr float LOW_END = -6500, DEPTH = 1000, HALF_WIDTH = 1150;
 constexpr float FOOT = -5400; // up to there one stands level before the door
 constexpr float TREAD_LENGTH = 400;
 
@@ -111,17 +114,7 @@ void _addRides(RoomPlan& room) {
     room.tables[paths + "forked_road_arrival_player_path"] = _ridePath(FROM_FORKED_ROAD, 0);
     room.tables[paths + "promenade_arrival_player_path"] = _ridePath(FROM_PROMENADE, 200);
     for (const std::string side : {"ForkedRoad", "Promenade"}) {
-        const std::string key = "room/meridane_observatory/gMeridaneObservatory" + side + "ArrivalVibration";
-        // A tread a beat
-        room.tables[key + "Commands"] =
-            discRecords<PadScriptCmd>({{{PAD_SCRIPT_END, 0}, {PAD_SCRIPT_PLAY, 0}},
-                                       {{}, {PAD_SCRIPT_PLAY, 1}},
-                                       {{}, {PAD_SCRIPT_LOOP, 8}},
-                                       {{}, {PAD_SCRIPT_JUMP, 0}},
-                                       {{}, {PAD_SCRIPT_END, 0}},
-                                       {}});
-        room.tables[key + "Segments"] =
-            discRecords<PadScriptVibrationSegment>({{90, 40, 12, 0}, {40, 40, 18, 0}});
+        addRideShakes(room, "room/meridane_observatory/gMeridaneObservatory" + side + "ArrivalVibration");
     }
 }
 
@@ -131,25 +124,27 @@ template <u8 VIEW> std::vector<u16> _paintRide(s32 frame) {
     return film.picture(frame);
 }
 template <u8 VIEW>
-const RoomMovieContent
-    _gRide({.archive = 1,
-            .folder = 1001,
-            .view = VIEW,
-            .make =
-                [] {
-                    return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, RIDE_FRAMES, _paintRide<VIEW>, nullptr};
-                },
-            .isOfView = true});
+const RoomMovieContent _gRide({.archive = 1,
+                               .folder = 1001,
+                               .view = VIEW,
+                               .make =
+                                   [] {
+                                       return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, RIDE_FRAMES,
+                                                          _paintRide<VIEW>, listenToEscalator};
+                                   },
+                               .isOfView = true});
 template const RoomMovieContent _gRide<RIDE_UP>;
 template const RoomMovieContent _gRide<RIDE_BACK>;
 
 // --- The hall
 
+constexpr PlanPoint TELESCOPE = {-2450, -6150}, BENCH = {EAST - 320, -8400};
+
 /// Over her head, from the south up to the north. It stands by the western wall: whoever passes is seen
 /// before it.
 void _addTelescope(RoomPlan& room) {
     constexpr s32 PIECES = 34;
-    constexpr float X = -2450, Z = -6150;
+    constexpr float X = TELESCOPE.x, Z = TELESCOPE.z;
     room.props.push_back(pillar(X, Z, 620, 180, GREEN_MARBLE));
     room.props.push_back(pillar(X, Z, 230, 1750, IRON));
     for (s32 i = 0; i < PIECES; i++) {
@@ -165,17 +160,19 @@ constexpr std::array COLUMNS = {-3100.0f, -5300.0f, -7500.0f, -9300.0f};
 /// When the bats come, only two of them are left.
 void _addLamps(RoomPlan& room) {
     for (size_t i = 0; i != COLUMNS.size(); i++) {
-        for (const float x : {WEST + 260, EAST - 260}) {
-            const bool isLeft = i == 1 && x < 0;
-            const bool isRight = i == 2 && x > 0;
-            // Those in the east stand before the cameras: posts on their stumps carry the lamps.
-            room.props.push_back(pillar(x, COLUMNS[i], 190, x < 0 ? 2900 : 520, WHITE_MARBLE));
-            room.lamps.push_back({.x = x < 0 ? x + 330 : x - 330,
+        const auto lamp = [&](float x, bool staysOn) {
+            room.lamps.push_back({.x = x,
                                   .z = COLUMNS[i],
                                   .above = 2300,
                                   .power = 1.3f,
-                                  .states = isLeft || isRight ? PlanStates{} : BY_LIGHT});
-        }
+                                  .states = staysOn ? PlanStates{} : BY_LIGHT});
+        };
+        // In the wall: bats fly along it to the escalators.
+        room.props.push_back(pillar(WEST - 50, COLUMNS[i], 190, 2900, WHITE_MARBLE, {.blocks = false}));
+        lamp(WEST + 400, i == 1);
+        // Those in the east stand before the cameras: posts on their stumps carry the lamps.
+        room.props.push_back(pillar(EAST - 260, COLUMNS[i], 190, 520, WHITE_MARBLE));
+        lamp(EAST - 590, i == 2);
     }
     addLight(room, {-300, -6150}, 3400, color(120, 140, 200), 0.35f, 2600, 9000); // the moon
 }
@@ -184,8 +181,8 @@ void _furnish(RoomPlan& room) {
     _addTelescope(room);
     _addLamps(room);
     // Where one may sit and wait for the night
-    for (const float z : {-4200.0f, -8400.0f}) {
-        room.props.push_back(block(EAST - 320, z, 420, 1700, 430, WALNUT));
+    for (const float z : {-4200.0f, BENCH.z}) {
+        room.props.push_back(block(BENCH.x, z, 420, 1700, 430, WALNUT));
     }
 }
 
@@ -252,12 +249,34 @@ void _addCreatures(RoomPlan& room) {
                         .z = static_cast<s16>(-9900 + 1150 * (i / 3))});
     }
     _place(room, 3, true, {.entryId = BAT, .fileNumber = 37}, bats);
+    room.rewards = {{.variant = 1, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA},
+                    {.variant = 3,
+                     .items = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_MP_BOOST_1},
+                     .forMedicineWheel = INVENTORY_ITEM_RECOVERY_2,
+                     .isForHardGames = true}};
     constexpr u8 AMBUSH = 1;
     room.actions = {{.middle = {(WEST + EAST) / 2, -7700},
                      .width = EAST - WEST,
                      .depth = 500,
                      .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                      .parameter0 = AMBUSH}};
+}
+
+// --- What she sees and finds
+
+void _addThings(RoomPlan& room) {
+    constexpr u8 CAPTION_TELESCOPE = 1, BAG = 23;
+    say(room, CAPTION_TELESCOPE, "It looks at a star that has a number, and no\nname yet.");
+    addLook(room, TELESCOPE, 2600, 2200, CAPTION_TELESCOPE);
+    constexpr Finish LEATHER = {.color = color(104, 58, 34), .gloss = 0.15f};
+    addBox(room, {BENCH.x, BENCH.z + 500}, 240, 420, 430, 280, LEATHER);
+    addBox(room, {BENCH.x - 125, BENCH.z + 500}, 20, 90, 560, 70, BRASS);
+    addThings(room, {{BAG,
+                      INVENTORY_ITEM_RECOVERY_1,
+                      {BENCH.x, BENCH.z + 500},
+                      "A guide's bag: a map of the sky, and\nplasters.",
+                      AREA_OBJECT_PRESENT,
+                      1000}});
 }
 
 /// One on each lamp.
@@ -296,6 +315,7 @@ RoomPlan _observatory() {
     _furnish(room);
     _addViews(room);
     _addCreatures(room);
+    _addThings(room);
     _addFlares(room);
     return room;
 }

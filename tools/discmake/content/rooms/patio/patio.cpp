@@ -11,6 +11,7 @@
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "gameplay/items/item_ids.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
 #include "shared/figures/figure.h"
@@ -28,6 +29,7 @@ constexpr s32 SOLDIER = 0, STRANGER = 1;
 constexpr s32 LEAPER_1 = 0, LEAPER_2 = 1, FIGHTER_1 = 2, FIGHTER_2 = 3;
 
 constexpr PlanPoint SOLDIER_AT = {-7750, 900}; // her head turns to him there
+constexpr PlanPoint KIOSK_AT = {-6900, 2350};
 
 enum View : u8 { VIEW_EAST = 1, VIEW_WEST = 2, VIEW_STRANGER = 14, VIEW_TALK = 15, VIEW_SOLDIER = 16 };
 enum Caption : u8 {
@@ -74,11 +76,13 @@ void _addLamps(RoomPlan& room) {
 
 void _furnish(RoomPlan& room) {
     const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
+    // Everything stands at a wall: who runs at her runs against what stands between them.
     // Beds: the soldier leans on the one with the tree. Those in the south only have bushes, or their trees
     // would hide the fight.
-    for (const PlanPoint at : {PlanPoint{-8350, 900}, {-6000, -1500}, {-2600, -1500}}) {
-        add(block(at.x, at.z, 900, 1500, 430, WHITE_MARBLE));
-        add(block(at.x, at.z, 760, 1360, 90, FOLIAGE, {.above = 420, .blocks = false}));
+    for (const PlanPoint at : {PlanPoint{-8350, 900}, {-6500, -3050}, {-2600, -3050}}) {
+        const float length = at.z > 0 ? 2450 : 1500, z = at.z > 0 ? NORTH - length / 2 : at.z;
+        add(block(at.x, z, 900, length, 430, WHITE_MARBLE));
+        add(block(at.x, z, 760, length - 140, 90, FOLIAGE, {.above = 420, .blocks = false}));
         if (at.z > 0) {
             add(pillar(at.x, at.z, 75, 1700, DARK_WOOD, {.above = 430, .blocks = false}));
             add(globe(at.x, at.z, 620, FOLIAGE, {.above = 2450}));
@@ -93,15 +97,15 @@ void _furnish(RoomPlan& room) {
     add(pillar(SOLDIER_AT.x + 60, SOLDIER_AT.z - 40, 430, 3, BLOOD, {.blocks = false}));
     add(pillar(SOLDIER_AT.x + 420, SOLDIER_AT.z - 260, 190, 3, BLOOD, {.blocks = false}));
     // Tables of the cafeteria
-    for (const PlanPoint at : {PlanPoint{-5500, 1600}, {-900, 1600}, {-4300, -2600}}) {
+    for (const PlanPoint at : {PlanPoint{-5220, 2200}, {150, 2200}, {-4400, -3400}}) {
         add(pillar(at.x, at.z, 60, 700, IRON, {.blocks = false}));
         add(pillar(at.x, at.z, 420, 40, WHITE_MARBLE, {.above = 700, .blocks = false}));
         add(block(at.x, at.z, 700, 700, 740, IRON, {.isSeen = false}));
-        add(block(at.x + 620, at.z + 80, 330, 330, 430, IRON));
+        add(block(at.x + 80, at.z > 0 ? at.z - 620 : at.z + 620, 330, 330, 430, IRON));
     }
     // A kiosk, shut
-    add(block(-7300, 2350, 1500, 500, 2100, WALNUT));
-    add(block(-7300, 2080, 1300, 40, 900, IRON, {.above = 950, .blocks = false}));
+    add(block(KIOSK_AT.x, KIOSK_AT.z, 1500, 500, 2100, WALNUT));
+    add(block(KIOSK_AT.x, KIOSK_AT.z - 270, 1300, 40, 900, IRON, {.above = 950, .blocks = false}));
 }
 
 void _addViews(RoomPlan& room) {
@@ -148,9 +152,9 @@ void _addFigures(RoomPlan& room) {
         discRecords<AreaResource>({{.entryId = RAT, .fileNumber = RATS_FILE},
                                    {.entryId = MOTH, .fileNumber = RATS_FILE},
                                    {.entryId = AREA_ENTRY_END}});
-    // Two odd strangers, first with moths between them, then alone: one with its face in the corner, one on
+    // Two odd strangers, first with moths between them, then alone: one on its round from the corner, one on
     // its round by the kiosk. Neither is near a door.
-    const AreaPlacement inCorner = {.entryId = ODD, .x = 200, .z = -3300, .yaw = 1500},
+    const AreaPlacement inCorner = {.entryId = ODD, .x = 200, .z = -3300, .yaw = 3072},
                         byKiosk = {.entryId = ODD, .x = -6700, .z = 1500, .yaw = 2048};
     const AreaResource ODD_KIND = {.entryId = ODD, .fileNumber = 10, .fileGroupIndex = 3};
     room.tables[list + "Variant4Placements"] =
@@ -181,15 +185,7 @@ constexpr ActorCommand HEAD_FREE = _command(0), HEAD_TO_HER = _command(1), TELLS
 enum HeadAim : s32 { AIM_RESTS = 1, AIM_AT_SOLDIER, AIM_LEAVES_HIM };
 enum ActorControl : s32 { ACTORS_RUN, ACTORS_STAND };
 /// From 47 on they are the room's own.
-enum KesraClip : s32 {
-    STANDS = 1,
-    AIMS = 9,
-    BEGINS_TO_TALK = 47,
-    TALKS = 49,
-    LOOKS_ROUND,
-    ARRIVES,
-    STANDS_UP
-};
+enum KesraClip : s32 { STANDS = 1, AIMS = 9, LISTENS = 48, TALKS, LOOKS_ROUND, ARRIVES, STANDS_UP };
 
 EvsCommand _show(s32 actor) {
     return scriptActorShown(actor, ACTOR_DRAW_SHOW);
@@ -267,7 +263,7 @@ void _addFollowUp(RoomPlan& room) {
                    kesraStandsAt({-6500, 800}, TO_WEST),
                    kesraPlays(ARRIVES),
                    scriptPause(),
-                   kesraPlays(BEGINS_TO_TALK),
+                   kesraPlays(LISTENS),
                    scriptPause(),
                    kesraPlays(TALKS),
                    scriptPause(),
@@ -396,7 +392,7 @@ void _addActions(RoomPlan& room) {
     const auto look = [&room](PlanPoint at, Caption command) {
         addLook(room, at, 1300, 1300, command, FACING_THE_MIDDLE, TO_ROOM);
     };
-    look({-7300, 2100}, CAPTION_KIOSK);
+    look({KIOSK_AT.x, 2100}, CAPTION_KIOSK);
     look(SOLDIER_AT, CAPTION_SOLDIER);
     // From wall to wall, so that she can't pass by.
     const auto scene = [&room](float from, float to, u8 number) {
@@ -439,12 +435,13 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_OPENING,
         {soldier("Stay back! It isn't ...", 1), kesra("Get away from him!", 2), kesra("It has seen me.", 3),
          over(4)});
-    CaptionText hey = kesra("Hey. Hey!", 7);
-    hey.view = VIEW_TALK;
+    CaptionText slumped = over(8); // until one has seen it
+    slumped.minFrames = 40;
     say(room, CAPTION_FOLLOW_UP,
         {kesra("Don't move. Who did this?", 1), soldier("They look like us. Then they ... smile.", 2),
          kesra("How many?", 3), soldier("In the cafeteria. Don't open that door.", 4),
-         kesra("There are people in there?", 5), soldier("Not any more.", 6), hey, over(8)});
+         kesra("There are people in there?"), soldier("Not any more.", 6), kesra("Hey. Hey!", 7), slumped,
+         over(9)});
     say(room, CAPTION_DOOR, {kesra("No. I have seen enough of it.", 1), over(2)});
     say(room, CAPTION_AMBUSH, {kesra("They came off the roof!", 1), kesra("Two of them!", 2), over(3)});
 }
@@ -523,6 +520,12 @@ RoomPlan _patio() {
     _addActions(room);
     _addCaptions(room);
     _addGlows(room);
+    // What the soldier had on him, and what the guards left on the roof
+    room.rewards = {
+        {.variant = 1, .items = {INVENTORY_ITEM_RECOVERY_1}, .forMedicineWheel = INVENTORY_ITEM_COLA},
+        {.variant = 2,
+         .items = {INVENTORY_ITEM_9MM_PB, INVENTORY_ITEM_RECOVERY_1},
+         .forMedicineWheel = INVENTORY_ITEM_COLA}};
     room.tables[PATIO + "HideStrangerCommand"] = discRecords<ActorCommand>({_command(0)});
     _addOpening(room);
     _addFollowUp(room);

@@ -88,10 +88,8 @@ enum KesraClip : s32 {
     STANDS,
     SHOWS_BADGE,
     PUTS_IT_AWAY,
-    TURNS_TO_HIM,
     ASKS_WHAT_HAPPENS = 5,
-    TURNS_AWAY,
-    ASKS_ABOUT_PEOPLE,
+    ASKS_ABOUT_PEOPLE = 7,
     THANKS,
     ASKS_ABOUT_ROOF
 };
@@ -112,7 +110,7 @@ void _addSergeant(RoomPlan& room) {
                 scriptPause(),
                 _he(SERGEANT, 4),
                 scriptPause(),
-                _she(SERGEANT, TURNS_TO_HIM),
+                _she(SERGEANT, ASKS_ABOUT_PEOPLE),
                 scriptPause(),
                 _she(SERGEANT, ASKS_WHAT_HAPPENS),
                 scriptPause(),
@@ -122,7 +120,7 @@ void _addSergeant(RoomPlan& room) {
                 scriptPause(),
                 _he(SERGEANT, 8),
                 scriptPause(),
-                _she(SERGEANT, TURNS_AWAY),
+                _she(SERGEANT, THANKS),
                 scriptPause(),
                 scriptPause(),
                 _standsStill(SERGEANT),
@@ -229,26 +227,26 @@ void _addCaptions(RoomPlan& room) {
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
     room.captions.resize(CAPTIONS);
-    CaptionText first = officer("Ma'am, this is a closed area.", 1);
+    CaptionText first = officer("Ma'am, this is a closed area.");
     first.view = VIEW_TALK;
     say(room, CAPTION_SERGEANT,
-        {first, kesra("Kesra, from headquarters.", 2), officer("Let me see ... You're cleared.", 3),
-         officer("Go right in.", 4), kesra("Sergeant?", 5), kesra("What is going on in there?", 6),
-         officer("It got out of hand an hour ago.", 7), officer("We sent men in. Nobody came out.", 8),
-         officer("Then their helicopter came down.", 9), kesra("I see.", 10), over(11)});
+        {first, kesra("Kesra, from headquarters.", 1), officer("Let me see ... You're cleared.", 2),
+         officer("Go right in.", 3), kesra("Sergeant?", 4), kesra("What is going on in there?", 5),
+         officer("It got out of hand an hour ago.", 6), officer("We sent men in. Nobody came out.", 7),
+         officer("Then their helicopter came down.", 8), kesra("I see.", 9), over(10), over(11)});
     say(room, CAPTION_WRECK, {kesra("Nobody got out of that one.", 1), over(2)});
     say(room, CAPTION_ROOKIE,
-        {officer("Stop there, please!", 1), kesra("It's all right. Here.", 2),
-         officer("From headquarters? Alone?", 3), kesra("Yes. Alone.", 4), kesra("Who is on the roof?", 5),
-         officer("The special unit. They don't answer.", 6), kesra("And the people inside?", 7),
-         officer("Nobody knows.", 8), kesra("Then I'll look."), officer("Mind your step in there.", 9),
-         over(10)});
+        {officer("Stop there, please!"), kesra("It's all right. Here.", 1),
+         officer("From headquarters? Alone?", 2), kesra("Yes. Alone.", 3), kesra("Who is on the roof?", 4),
+         officer("The special unit. They don't answer.", 5), kesra("And the people inside?", 6),
+         officer("Nobody knows."), kesra("Then I'll look.", 7), officer("Mind your step in there.", 8),
+         over(9), over(10)});
     say(room, CAPTION_OFFICERS,
-        {officer("Sergeant! Sergeant!", 1), officer("Slowly, son.", 2),
-         officer("I let an agent in. A woman.", 3), officer("A woman ...", 4),
-         officer("One of those who hunt them.", 5), officer("Hunt what, sir?", 6),
-         officer("You have heard of them, too.", 7), officer("So they are real?", 8),
-         officer("Back to your post.", 9), officer("Yes, sir.", 10), over(11)});
+        {officer("Sergeant! Sergeant!"), officer("Slowly, son.", 1),
+         officer("I let an agent in. A woman.", 2), officer("A woman ...", 3),
+         officer("One of those who hunt them.", 4), officer("Hunt what, sir?", 5),
+         officer("You have heard of them, too.", 6), officer("So they are real?", 7),
+         officer("Back to your post.", 8), officer("Yes, sir.", 9), over(10), over(11)});
     say(room, CAPTION_CROWD, {kesra("Reporters. They know even less than I do.")});
     say(room, CAPTION_STREET, {kesra("The street is shut. There's only one way\nfrom here.")});
     say(room, CAPTION_SOMETHING_BIG, {officer("It must be something big, if they send you.", 1), over(2)});

@@ -14,6 +14,7 @@
 #include "discmake/content/rooms/kit/room_things.h"
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "discmake/content/rooms/kit/views/room_film.h"
+#include "discmake/content/sounds/scene_sounds.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
@@ -22,6 +23,7 @@
 
 #include <algorithm>
 #include <array>
+#include <numbers>
 
 namespace {
 
@@ -47,13 +49,13 @@ constexpr Finish FALLING_WATER = {
 
 /// On posts along the parapet, and on the wall.
 constexpr std::array POST_LAMPS = {-5000.0f, -2600.0f, 0.0f, 2600.0f, 5000.0f};
-constexpr float POST_X = WEST + 260, LAMP_ABOVE = 2200;
+constexpr float POST_X = WEST + 60, LAMP_ABOVE = 2200;
 
 void _addLamps(RoomPlan& room) {
     for (const float z : POST_LAMPS) {
         room.lamps.push_back(
             {.x = POST_X, .z = z, .above = LAMP_ABOVE, .power = 1.5f, .inner = 700, .outer = 4200});
-        room.props.push_back(pillar(POST_X, z, 110, 320, GREEN_MARBLE));
+        room.props.push_back(pillar(POST_X, z, 110, 320, GREEN_MARBLE, {.blocks = false}));
     }
     for (const float side : {-1.0f, 1.0f}) {
         room.lamps.push_back({.x = EAST - 200,
@@ -92,11 +94,12 @@ void _furnish(RoomPlan& room) {
         add(block(EAST - 290, z, 60, 1100, 850, DARK_WOOD));
     }
     for (const float z : {5450.0f, -450.0f}) {
-        add(block(EAST - 560, z, 760, 760, 480, WHITE_MARBLE));
-        add(pillar(EAST - 560, z, 70, 1500, DARK_WOOD, {.above = 480, .blocks = false}));
-        add(globe(EAST - 560, z, 520, FOLIAGE, {.above = 2250}));
-        add(globe(EAST - 780, z + 240, 360, FOLIAGE, {.above = 1900}));
-        add(globe(EAST - 600, z - 280, 380, FOLIAGE, {.above = 2600}));
+        constexpr float TRUNK = EAST - 420;
+        add(block(EAST - 320, z, 640, 640, 480, WHITE_MARBLE));
+        add(pillar(TRUNK, z, 70, 1500, DARK_WOOD, {.above = 480, .blocks = false}));
+        add(globe(TRUNK, z, 520, FOLIAGE, {.above = 2250}));
+        add(globe(TRUNK - 220, z + 240, 360, FOLIAGE, {.above = 1900}));
+        add(globe(TRUNK - 40, z - 280, 380, FOLIAGE, {.above = 2600}));
     }
 }
 
@@ -112,6 +115,8 @@ void _addCreatures(RoomPlan& room) {
         {{.x = -1100, .y = -1500, .z = 100, .yaw = 2000}, {.x = -1100, .y = -1500, .z = -2500, .yaw = 1000}}};
     // A mossback by the water, on her way to the sanctuary
     _place(room, 1, {{{.fileNumber = 11, .fileGroupIndex = 2}, {{.x = -300, .z = 500, .yaw = 300}}}});
+    room.rewards = {
+        {.variant = 1, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA}};
     _place(room, 2,
            {{{.fileNumber = 7, .fileGroupIndex = 1},
              {{.x = 300, .z = -1300, .yaw = 900},
@@ -246,6 +251,17 @@ void _moveLift(RoomPlan& room, s32 picture) {
     }
 }
 
+/// Its motor runs down as it comes to the ground, and the platform sets down.
+double _listenToLift(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi, LANDS = double{LAST_FRAME} / MOVIE_FRAMES_PER_SECOND;
+    const double time = seconds + (isRight ? 0.004 : 0.0);
+    const double runs = std::clamp((LANDS - seconds) * 3, 0.0, 1.0),
+                 blow = loudnessSince(seconds, LANDS, 0.08);
+    return runs * (0.16 * std::sin(TURN * 74 * time + 0.8 * std::sin(TURN * 5 * time)) +
+                   0.07 * std::sin(TURN * 296 * time) + 0.05 * noiseAt(time, 500)) +
+           0.45 * blow * std::sin(TURN * 88 * time);
+}
+
 const RoomMovieContent
     _gRide({.archive = 1,
             .folder = 1101,
@@ -259,7 +275,7 @@ const RoomMovieContent
                                                                       _moveLift);
                                            return film.picture(std::min(frame, LAST_FRAME));
                                        },
-                                       nullptr};
+                                       _listenToLift};
                 },
             .isOfView = true});
 

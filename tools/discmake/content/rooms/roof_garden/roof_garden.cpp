@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
 #include "main/models/angles.h"
 #include "shared/figures/figure.h"
@@ -67,10 +68,10 @@ void _furnish(RoomPlan& room) {
     for (const PlanPoint at : {PlanPoint{-6900, -7500}, {-4700, -5700}, {-5900, -6600}}) {
         add(globe(at.x, at.z, 520, FOLIAGE, {.above = PERGOLA + 420}));
     }
-    // Beds with a tree each
-    for (const PlanPoint at : {PlanPoint{-8250, -6500}, {-3750, -7300}}) {
-        add(block(at.x, at.z, 760, 2100, 420, WHITE_MARBLE));
-        add(block(at.x, at.z, 640, 1980, 120, FOLIAGE, {.above = 420, .blocks = false}));
+    // Beds with a tree each. They end at the pergola's posts: nobody hides between.
+    for (const PlanPoint at : {PlanPoint{-8250, -6800}, {-3750, -6800}}) {
+        add(block(at.x, at.z, 760, 2700, 420, WHITE_MARBLE));
+        add(block(at.x, at.z, 640, 2580, 120, FOLIAGE, {.above = 420, .blocks = false}));
     }
     for (const PlanPoint at : {PlanPoint{-8250, -6100}, {-3750, -7700}}) {
         add(pillar(at.x, at.z, 70, 1700, DARK_WOOD, {.above = 430, .blocks = false}));
@@ -144,6 +145,10 @@ void _addFigures(RoomPlan& room) {
                           .z = -6600});
     }
     ambush.push_back({.entryId = AREA_ENTRY_END});
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_STIM},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
+                     .isForHardGames = true}};
     const std::vector<AreaPlacement> settled = {{.entryId = WORM, .x = -6900, .z = -7300, .yaw = 600},
                                                 {.entryId = WORM, .x = -5300, .z = -6900, .yaw = 1100},
                                                 {.entryId = WORM, .x = -4900, .z = -5700, .yaw = 2100},
@@ -190,7 +195,7 @@ void _addScenes(RoomPlan& room) {
                 scriptActorShown(SOLDIER, ACTOR_DRAW_SHOW),
                 kesraPlays(TALKS),
                 scriptPause(),
-                actorStandsAt(SOLDIER, {-5600, -3700}, FACING_WEST),
+                leftOut(), // he stands there already
                 actorPlays(SOLDIER, LISTENS, 0),
                 scriptPause(),
                 actorPlays(SOLDIER, ANSWERS),
@@ -253,7 +258,7 @@ void _addCaptions(RoomPlan& room) {
     const auto soldier = [](std::string_view text, u8 cue) { return CaptionText{.text = text, .cue = cue}; };
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_PARAPET, {kesra("The river, and a bridge across it. Half\nof it stands upright.")});
-    say(room, CAPTION_NOTHING_LEFT, {kesra("A case of the special team. Empty.")});
+    say(room, CAPTION_NOTHING_LEFT, {kesra("A case of the special unit. Empty.")});
     say(room, CAPTION_BOMB,
         {kesra("It hums. Whoever built this didn't want\nit to be found.", 0, VIEW_BOMB_NEAR),
          kesra("I should tell somebody.")});

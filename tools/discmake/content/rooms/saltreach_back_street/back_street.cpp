@@ -69,8 +69,8 @@ public:
         putUp(mRoom, Furniture::CRATES, {.wall = WALL_OF_WAREHOUSE, .at = 3100},
               "Empty bottles. All of the same brand.");
         putUp(mRoom, Furniture::CRATES, {.wall = WALL_OF_SHOP, .at = 3300});
-        putUp(mRoom, Furniture::BARRELS, {.wall = WALL_WEST, .at = 4500});
-        putUp(mRoom, Furniture::BENCH, {.wall = WALL_OF_SHOP, .at = 11200},
+        putUp(mRoom, Furniture::BARRELS, {.wall = WALL_OF_HOUSE, .at = 2850});
+        putUp(mRoom, Furniture::BENCH, {.wall = WALL_OF_SHOP, .at = 12600},
               "From here they looked at the stars,\nI suppose.");
     }
 
@@ -137,19 +137,21 @@ private:
         add({EAST - 420, 10140}, 840, 2400, 0, 60, BOARDS, true);
     }
 
+    /// Behind the parapet: something may come running along it.
     void addWires() {
-        for (const PlanPoint at : {PlanPoint{CORNER + 350, 8300}, {CORNER + 350, 13050}}) {
-            mRoom.props.push_back(pillar(at.x, at.z, 90, 5600, BOARDS));
+        constexpr float BEHIND = CORNER - 250;
+        for (const PlanPoint at : {PlanPoint{BEHIND, 8800}, {BEHIND, 13050}}) {
+            mRoom.props.push_back(pillar(at.x, at.z, 90, 5600, BOARDS, {.blocks = false}));
             add(at, 1700, 90, 5000, 90, BOARDS);
         }
         for (const float x : {-650.0f, 0.0f, 650.0f}) {
-            add({CORNER + 350 + x, 10675}, 14, 4750, 5100, 14, WIRE);
+            add({BEHIND + x, 10925}, 14, 4250, 5100, 14, WIRE);
         }
     }
 
     /// Across the alley, over her head.
     void addWashing() {
-        constexpr float X = 1300, ABOVE = 3500;
+        constexpr float X = 1300, ABOVE = 2900;
         add({X, WIDE / 2}, 14, WIDE, ABOVE, 14, WIRE);
         const struct {
             float z, width, height;

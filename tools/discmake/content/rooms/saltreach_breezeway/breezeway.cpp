@@ -58,9 +58,9 @@ public:
         addRubble();
         addGrating();
         addLamps();
-        putUp(mRoom, Furniture::BARRELS, PlaceAtWall{WALL_SOUTH, EAST - 5900},
-              "Rain water. When did it last rain?");
-        putUp(mRoom, Furniture::CRATES, PlaceAtWall{WALL_NORTH, 8900 - WEST});
+        // In the yard: the lane stays free for whoever comes running there.
+        putUp(mRoom, Furniture::BARRELS, PlaceAtWall{WALL_YARD, 500}, "Rain water. When did it last rain?");
+        putUp(mRoom, Furniture::CRATES, PlaceAtWall{WALL_YARD, 1500});
     }
 
 private:
@@ -97,11 +97,9 @@ private:
     }
 
     void addRubble() {
-        for (const auto& [x, z, size] : {std::array{12000.0f, 3120.0f, 210.0f},
-                                         {13900.0f, 3100.0f, 240.0f},
-                                         {15700.0f, 4450.0f, 330.0f},
-                                         {16900.0f, 4500.0f, 260.0f}}) {
-            mRoom.props.push_back(globe(x, z, size, RUBBLE, {.above = size * 0.25f}));
+        for (const auto& [x, z, size] :
+             {std::array{12000.0f, 3220.0f, 120.0f}, {13900.0f, 3200.0f, 140.0f}}) {
+            mRoom.props.push_back(globe(x, z, size, RUBBLE, {.above = size * 0.25f, .blocks = false}));
             mRoom.props.push_back(
                 globe(x + size, z + 60, size * 0.5f, RUBBLE, {.above = size * 0.2f, .blocks = false}));
         }

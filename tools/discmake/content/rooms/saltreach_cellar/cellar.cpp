@@ -124,7 +124,7 @@ void _addTexts(RoomPlan& room) {
                   {.text = "The glass swings open.", .key = 1, .cue = CREAKS, .actionId = THING_PISTOL}}};
     addLook(room, {CORNER + 700, -300}, 700, 2300, CAPTION_TINS, 3072);
     addLook(room, {CABINET.x, CABINET.z + 550}, 1100, 700, CAPTION_CABINET, 2048, TO_ROOM);
-    addLook(room, {400, 1600}, 700, 700, CAPTION_LAMPS, FACING_ANYWHERE);
+    addLook(room, {2000, 2200}, 900, 900, CAPTION_LAMPS, FACING_ANYWHERE);
 }
 
 RoomPlan _room(u8 stage) {

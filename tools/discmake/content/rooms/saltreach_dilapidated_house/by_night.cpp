@@ -96,7 +96,7 @@ RoomPlan _house() {
                            .frame = 0,
                            .depth = 60});
     const std::vector<PlanView> views = {
-        {.number = OF_CHAIR, .from = {620, -1300, -1250}, .at = {-330, -930, -950}, .zoom = 220},
+        {.number = OF_CHAIR, .from = {330, -1250, -220}, .at = {-330, -930, -950}, .zoom = 220},
         {.number = OUT_OF_WINDOW, .from = {-520, -1650, -2150}, .at = {-130, -1560, -3030}, .zoom = 240},
         {.number = OF_BOTH, .from = {1450, -2150, 900}, .at = {200, -850, -1500}, .zoom = 195},
         {.number = OF_KESRA, .from = {170, -1420, -780}, .at = {935, -1250, -1425}, .zoom = 222},

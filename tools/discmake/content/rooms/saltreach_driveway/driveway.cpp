@@ -76,13 +76,13 @@ public:
         // A beam from wall to wall, with a tube below it
         add({-3960, 600}, 180, 3400, 200, RUST, 2200);
         add({-3960, 515}, 60, 900, 50, STEEL, 2110);
-        // What is left of deliveries
-        putUp(mRoom, Furniture::CRATES, {.wall = 11, .at = 1400});
-        putUp(mRoom, Furniture::BARRELS, {.wall = 1, .at = 2300});
-        putUp(mRoom, Furniture::CRATES, {.wall = 3, .at = 1500});
-        putUp(mRoom, Furniture::CRATES, {.wall = 7, .at = 2900});
+        // What is left of deliveries, in the corners: along the walls something may come running.
+        putUp(mRoom, Furniture::CRATES, {.wall = 11, .at = 5350});
+        putUp(mRoom, Furniture::BARRELS, {.wall = 1, .at = 450});
+        putUp(mRoom, Furniture::CRATES, {.wall = 3, .at = 600});
+        putUp(mRoom, Furniture::CRATES, {.wall = 7, .at = 4300});
         putUp(mRoom, Furniture::PIPES, {.wall = 7, .at = 1200});
-        putUp(mRoom, Furniture::BARRELS, {.wall = WALL_OVER_DESERT, .at = 1100});
+        putUp(mRoom, Furniture::BARRELS, {.wall = WALL_OVER_DESERT, .at = 450});
     }
 
 private:
@@ -155,7 +155,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_SHAFT, .from = {1100, -2300, 300}, .at = {150, 300, 2900}, .zoom = 200},
         {.number = VIEW_STREET, .from = {-5600, -2500, -500}, .at = {-9600, -700, -1500}, .zoom = 225},
-        {.number = VIEW_BEND, .from = {-10900, -2700, -1700}, .at = {-5600, -700, -1150}, .zoom = 225},
+        {.number = VIEW_BEND, .from = {-671, -2570, -983}, .at = {-4366, -1075, -27}, .zoom = 188},
         {.number = VIEW_BEAM, .from = {700, -2500, 1500}, .at = {-3500, -700, 300}, .zoom = 225},
         {.number = VIEW_FACTORY, .from = {-400, -2500, -500}, .at = {4400, -700, 900}, .zoom = 225},
         {.number = VIEW_MIDDLE, .from = {-3400, -2500, -500}, .at = {400, -500, 1400}, .zoom = 215},
@@ -220,7 +220,7 @@ RoomPlan _room(u8 stage, PlanStates withRope) {
     say(room, CAPTION_FACTORY_OPENS, {kesraSays("It gives way. And somewhere behind it\nsomebody hammers.")});
     say(room, CAPTION_DESERT, {kesraSays("Sand as far as the hills. Nobody would\nwalk from here.")});
     addLook(room, {-900, 1350}, 900, 700, CAPTION_POST, 0);
-    addLook(room, {-5700, -1900}, 1700, 900, CAPTION_CRATES, 2048);
+    addLook(room, {-9400, -2000}, 1300, 900, CAPTION_CRATES, 2048);
     addLook(room, {3200, -450}, 2600, 800, CAPTION_DESERT, 2048);
     return room;
 }
@@ -321,14 +321,16 @@ RoomPlan _byNight() {
         addLight(room, at, 4600, MOON, 0.45f, 2600, 8000);
     }
     _addFire(room);
-    constexpr u8 STREET_BURNS = 9, BEND_BURNS = 10;
-    for (const auto& [view, number] : {std::pair{VIEW_STREET, STREET_BURNS}, {VIEW_BEND, BEND_BURNS}}) {
+    constexpr u8 BEAM_BURNS = 6, STREET_BURNS = 9, BEND_BURNS = 10;
+    for (const auto& [view, number] :
+         {std::pair{VIEW_STREET, STREET_BURNS}, {VIEW_BEND, BEND_BURNS}, {VIEW_BEAM, BEAM_BURNS}}) {
         PlanView later = *std::ranges::find(room.views, view, &PlanView::number);
         later.number = number;
         later.state = 2;
         room.views.push_back(later);
     }
-    room.viewMaps = {{}, {1, STREET_BURNS, BEND_BURNS, 4, 5, 6, 7, 8, VIEW_STREET, VIEW_BEND}};
+    room.viewMaps = {{},
+                     {1, STREET_BURNS, BEND_BURNS, 4, 5, VIEW_BEAM, BEAM_BURNS, 8, VIEW_STREET, VIEW_BEND}};
     // Where Brask comes from the factory
     *std::ranges::find(room.views, VIEW_SCENE, &PlanView::number) = {
         .number = VIEW_SCENE, .from = {-1500, -1500, -500}, .at = {1700, -700, 1000}, .zoom = 225};

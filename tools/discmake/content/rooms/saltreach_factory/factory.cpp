@@ -17,7 +17,9 @@
 #include "main/models/angles.h"
 #include "stages/saltreach/saltreach_areas.h"
 
+#include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace {
 
@@ -42,7 +44,10 @@ enum View : u8 {
     VIEW_SWITCH,
     VIEW_BUTTONS_WITHOUT_POWER,
     VIEW_LIFT,
-    VIEW_STEEL_DOOR_AND_OPEN_GRILLE = 17,
+    VIEW_LIFT_AND_OPEN_GRILLE,
+    VIEW_NORTH_AND_OPEN_GRILLE,
+    VIEW_GATE_AND_OPEN_GRILLE,
+    VIEW_STEEL_DOOR_AND_OPEN_GRILLE,
     VIEW_LIFT_MOVES,
     VIEW_LIFT_MOVES_LATER,
 };
@@ -220,7 +225,7 @@ private:
               "Soda bottles, all empty. The caps are gone.");
         putUp(mRoom, Furniture::BARRELS, PlaceAtWall{0, 5200}, "Syrup. It has turned to tar.");
         putUp(mRoom, Furniture::MACHINE, PlaceAtWall{0, 2500},
-              "A bottling machine. Its belt still has a\nbottle on it.");
+              "A bottling machine, cleaned on the last\nevening. As if they had come back.");
         putUp(mRoom, Furniture::PIPES, PlaceAtWall{5, 1350});
     }
 
@@ -241,10 +246,7 @@ void _addViews(RoomPlan& room, bool isNight) {
     add(VIEW_GATE, {-2300, -2950, 8300}, {2600, -1000, 7500}, 160);
     add(VIEW_NORTH, {4450, -2900, 12300}, {4450, -950, 8700}, 168);
     add(VIEW_LIFT, {9200, -2900, 6050}, {5200, -950, 6050}, 165);
-    for (const auto& [number, state] :
-         {std::pair{VIEW_STEEL_DOOR, u8{1}}, {VIEW_STEEL_DOOR_AND_OPEN_GRILLE, u8{2}}}) {
-        add(number, {2250, -2600, 1100}, {4900, -500, 2400}, 195, state);
-    }
+    add(VIEW_STEEL_DOOR, {2250, -2600, 1100}, {4900, -500, 2400}, 195);
     add(VIEW_DOOR_LAMP, {5940, -1450, 2700}, {5910, -1360, 5649}, 700);
     // From so far that its lamp lies on the painted one
     constexpr float AWAY = 1450;
@@ -273,10 +275,19 @@ void _addViews(RoomPlan& room, bool isNight) {
         {.from = {GATE_EAST, NORTHERN}, .to = {GATE_EAST, NORTH}, .left = VIEW_GATE, .right = VIEW_NORTH},
         {.from = {GATE_EAST, NORTHERN}, .to = {EAST, NORTHERN}, .left = VIEW_NORTH, .right = VIEW_LIFT},
     };
-    room.viewMaps = {{}, {}};
-    for (u8 number = 1; number <= VIEW_LIFT_MOVES_LATER; number++) {
-        room.viewMaps[1].push_back(number == VIEW_STEEL_DOOR ? u8{VIEW_STEEL_DOOR_AND_OPEN_GRILLE} : number);
+    std::vector<u8> pictures(VIEW_LIFT_MOVES_LATER);
+    std::iota(pictures.begin(), pictures.end(), u8{1});
+    for (const auto& [number, withOpenGrille] : {std::pair{VIEW_STEEL_DOOR, VIEW_STEEL_DOOR_AND_OPEN_GRILLE},
+                                                 {VIEW_LIFT, VIEW_LIFT_AND_OPEN_GRILLE},
+                                                 {VIEW_NORTH, VIEW_NORTH_AND_OPEN_GRILLE},
+                                                 {VIEW_GATE, VIEW_GATE_AND_OPEN_GRILLE}}) {
+        PlanView view = *std::ranges::find(room.views, u8{number}, &PlanView::number);
+        view.number = withOpenGrille;
+        view.state = 2;
+        room.views.push_back(view);
+        pictures[number - 1] = withOpenGrille;
     }
+    room.viewMaps = {{}, pictures};
 }
 
 // --- What is said

@@ -63,7 +63,7 @@ void _addErrand(RoomPlan& room) {
     sell(CAPTION_SHOP_LATER, "Back again? So is my stock.");
     room.captions[CAPTION_CAR].texts = {{.text = "A car, and not a drop in its tank.", .speaker = KESRA}};
     room.captions[CAPTION_CAR_LATER].texts = {
-        {.text = "Four wheels and a windscreen. It could leave\nthis town.", .speaker = KESRA}};
+        {.text = "Four wheels and a windshield. It could leave\nthis town.", .speaker = KESRA}};
 }
 
 // --- Darro
@@ -201,7 +201,7 @@ void _addBarriers(RoomPlan& room) {
     addBarrier(room, "saltreach_night_garage_collision_02E10",
                {.line = round({0, 0}, 650, 260), .height = 1200, .above = -RAISED});
     addBarrier(room, "saltreach_night_garage_collision_02F48",
-               {.line = round({1680, 6170}, 330, 300), .height = 2000});
+               {.line = round({1680, 6170}, 260, 260), .height = 2000});
 }
 
 RoomPlan _byNight() {

@@ -226,7 +226,7 @@ RoomPlan garage_plan::begin(u8 stage) {
                    .leaf = GATE,
                    .frame = DARK},
                   {.wall = 1,
-                   .at = 900,
+                   .at = 680, // by night Darro leans on the wall beside it
                    .entry = 2,
                    .toArea = area::SaltreachJunkYard,
                    .toEntry = 1,

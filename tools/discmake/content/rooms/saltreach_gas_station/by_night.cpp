@@ -31,12 +31,14 @@ enum View : u8 {
     VIEW_CAR = 2,
     VIEW_YARD,
     VIEW_TOWN,
-    VIEW_TALK,
+    VIEW_CAR_LATER,
     VIEW_STORE,
+    VIEW_TALK, // nothing covers anybody there, or in the next one
+    VIEW_OF_BOTH,
     VIEW_TOWN_AFTER_FIRE = 11,
     VIEW_PUMPS = 13,
     VIEW_IN_DARK, // the car from afar
-    VIEW_OF_BOTH,
+    VIEW_PUMPS_LATER,
     VIEW_OF_TARGET = 17,
     VIEW_TOWN_LATER = 20,
 };
@@ -213,7 +215,6 @@ void _addViews(RoomPlan& room) {
         view.zoom = zoom;
     };
     turn(VIEW_YARD, {9750, -300, -3560}, 192);
-    turn(VIEW_CAR, {13900, -540, -3500}, 180);
     const std::vector<PlanView> views = {
         {.number = VIEW_TALK, .from = {14500, -1650, -4300}, .at = {12250, -1120, -2800}, .zoom = 240},
         {.number = VIEW_IN_DARK, .from = {20600, -1500, -4700}, .at = {14500, -1150, -2000}, .zoom = 250},
@@ -221,17 +222,20 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_OF_TARGET, .from = {12500, -1650, -4650}, .at = {15600, -800, -2800}, .zoom = 240},
     };
     room.views.insert(room.views.end(), views.begin(), views.end());
-    for (const auto& [number, state] : {std::pair{VIEW_TOWN_AFTER_FIRE, u8{3}}, {VIEW_TOWN_LATER, u8{4}}}) {
-        PlanView view = *std::ranges::find(room.views, u8{VIEW_TOWN}, &PlanView::number);
-        view.number = number;
+    std::vector<u8> pictures(VIEW_TOWN_LATER);
+    std::iota(pictures.begin(), pictures.end(), u8{1});
+    room.viewMaps = {{}, {}, pictures, pictures};
+    const auto change = [&room](View number, View later, u8 state) {
+        PlanView view = *std::ranges::find(room.views, u8{number}, &PlanView::number);
+        view.number = later;
         view.state = state;
         room.views.push_back(view);
-        std::vector<u8> pictures(VIEW_TOWN_LATER);
-        std::iota(pictures.begin(), pictures.end(), u8{1});
-        pictures[VIEW_TOWN - 1] = number;
-        room.viewMaps.resize(state);
-        room.viewMaps[state - 1] = pictures;
-    }
+        room.viewMaps[state - 1][number - 1] = later;
+    };
+    change(VIEW_TOWN, VIEW_TOWN_AFTER_FIRE, 3);
+    change(VIEW_TOWN, VIEW_TOWN_LATER, 4);
+    change(VIEW_CAR, VIEW_CAR_LATER, 4);
+    change(VIEW_PUMPS, VIEW_PUMPS_LATER, 4);
 }
 
 // --- What is said
@@ -259,7 +263,8 @@ void _addCaptions(RoomPlan& room) {
           .speaker = CAPTION_KESRA,
           .actionId = THING_TELEPHONE}});
     say(room, CAPTION_PUMP,
-        {_thought("Somebody has switched it on. All it needs is\na can."), _thought("The can is full.", 1)});
+        {_thought("Somebody has switched it on. It would fill a\ncan in a minute."),
+         _thought("The can is full.", 1)});
     say(room, CAPTION_FILLS,
         {goesOn(),
          _kesra("Twenty liters. Nobody strike a match."),

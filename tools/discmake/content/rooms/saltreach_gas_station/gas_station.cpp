@@ -13,7 +13,7 @@ namespace {
 // The telephone's lamp and the other lamps' places are the game's.
 
 constexpr float STREET_Z = -4250, STORE_DOOR_X = 3000;
-constexpr PlanPoint BOX = {-1500, -350}, CRATE = {7300, 1700}, VEST = {16900, 1500}, PURSE = {10100, -4900};
+constexpr PlanPoint BOX = {-1500, -350}, CRATE = {6050, 1850}, VEST = {6950, 1850}, PURSE = {10100, -4900};
 enum Wall : u32 { WALL_OF_TOWN, WALL_OF_STORE, WALL_SIDE, WALL_NORTH, WALL_EAST, WALL_SOUTH };
 
 constexpr Finish GLASS = {.color = color(34, 40, 46), .gloss = 0.6f};
@@ -25,6 +25,8 @@ constexpr Finish ENAMEL = {.color = color(212, 204, 184), .gloss = 0.3f};
 constexpr Finish RED_PAINT = {.color = color(160, 40, 30), .gloss = 0.2f};
 constexpr Finish BOARDS = {
     .pattern = Pattern::PLANKS, .color = color(132, 100, 68), .other = color(76, 56, 38), .size = 240};
+constexpr Finish LEATHER = {.color = color(136, 42, 46), .gloss = 0.2f};
+constexpr Finish BRASS = {.color = color(196, 156, 80), .gloss = 0.4f};
 constexpr Finish LAMP = {.pattern = Pattern::GLOW, .color = color(40, 92, 92)};
 
 class Yard {
@@ -84,7 +86,12 @@ private:
         add(BOX, 900, 520, 560, STEEL, 0, true);
         add(CRATE, 800, 600, 520, BOARDS, 0, true);
         add(VEST, 700, 500, 700, BOARDS, 0, true);
-        add(PURSE, 500, 400, 300, BOARDS, 0, true);
+        add(PURSE, 330, 130, 230, LEATHER, 0);
+        add(PURSE, 340, 140, 60, BRASS, 150);
+        for (const float side : {-110.0f, 110.0f}) {
+            add({PURSE.x + side, PURSE.z}, 24, 24, 150, LEATHER, 230);
+        }
+        add(PURSE, 244, 24, 24, LEATHER, 370);
     }
 
     RoomPlan& mRoom;
@@ -92,10 +99,10 @@ private:
 
 void _addViews(RoomPlan& room, const gas_station_plan::Views& views) {
     room.views = {
-        {.number = views.car, .from = {11770, -2300, -6260}, .at = {14100, -540, -3630}, .zoom = 192},
+        {.number = views.car, .from = {15278, -3225, -9809}, .at = {14689, -1372, -4838}, .zoom = 252},
         {.number = views.store, .from = {8040, -2300, -7470}, .at = {4240, -300, -1800}, .zoom = 200},
         {.number = views.town, .from = {3690, -2300, -5700}, .at = {-1220, -360, -2050}, .zoom = 212},
-        {.number = views.pumps, .from = {6570, -2300, -300}, .at = {9180, -810, 580}, .zoom = 160},
+        {.number = views.pumps, .from = {5593, -2478, -23}, .at = {14393, 1412, 900}, .zoom = 270},
         {.number = views.yard, .from = {11850, -2450, -6780}, .at = {10000, -300, -3470}, .zoom = 204},
     };
     constexpr float TOWN = 1900, PUMPS_BEGIN = 8300, ROOF = -900;

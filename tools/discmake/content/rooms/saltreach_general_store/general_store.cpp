@@ -172,9 +172,9 @@ void _putUpTubes(RoomPlan& room, const Finish& tube) {
 
 void _addViews(RoomPlan& room) {
     room.views = {
-        {.number = VIEW_HATCH, .from = {2369, -2493, 4201}, .at = {4612, -729, 5130}, .zoom = 230},
+        {.number = VIEW_HATCH, .from = {707, -2444, 3848}, .at = {5322, 90, 5379}, .zoom = 199},
         {.number = VIEW_BACK, .from = {-388, -2400, 6045}, .at = {1956, -600, 4346}, .zoom = 215},
-        {.number = VIEW_FRONT, .from = {4810, -2839, 3817}, .at = {2884, -1076, 2340}, .zoom = 230},
+        {.number = VIEW_FRONT, .from = {4949, -2732, 136}, .at = {2300, -300, 2300}, .zoom = 189},
         {.number = VIEW_DOOR, .from = {7880, -2216, 2834}, .at = {5954, -453, 1357}, .zoom = 180},
         {.number = VIEW_SWITCH, .from = {7150, -1600, 4010}, .at = {7580, -1320, 4470}, .zoom = 190},
         {.number = VIEW_INTO_HATCH, .from = {5700, -1900, 5150}, .at = {6800, 0, 5350}, .zoom = 230},
@@ -232,6 +232,7 @@ RoomPlan _room(u8 stage) {
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.innerWalls = {{{HATCH_WEST, HATCH_NORTH}, {HATCH_WEST, HATCH_SOUTH}}};
     room.floor = FLOOR;
+    room.steps = STEPS_ON_BOARDS;
     room.walls = WALL;
     room.wainscot = 850;
     room.wainscotFinish = DADO;
@@ -325,7 +326,7 @@ RoomPlan _byNight() {
     room.captions[CAPTION_WINDOW].texts = {
         {.text = "They wait between the pumps. Load first,\nthen open the door.", .speaker = CAPTION_DARRO}};
     room.captions[CAPTION_WINDOW_ALONE].texts = {
-        kesraSays("Red light at the pumps, and it moves. I had\nbetter load first.")};
+        kesraSays("The gas station. Whatever is out there, I had\nbetter load first.")};
     room.rewards = {{.variant = 2, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA},
                     {.variant = 3,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT},

@@ -242,7 +242,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_CONTAINERS, .from = {3414, -2122, 449}, .at = {6821, -712, 2376}, .zoom = 262},
         {.number = VIEW_COACH, .from = {16000, -2750, 4300}, .at = {20400, -600, 3000}, .zoom = 205},
         {.number = VIEW_LEDGE, .from = {11070, -2700, 3650}, .at = {13470, -930, 3330}, .zoom = 230},
-        {.number = VIEW_GARAGE, .from = {8146, -2231, 4344}, .at = {2730, -30, 1265}, .zoom = 262},
+        {.number = VIEW_GARAGE, .from = {9831, -3639, 1025}, .at = {4241, -271, 2800}, .zoom = 280},
         {.number = VIEW_BRASK, .from = {6400, -2000, 1450}, .at = {8350, -250, 2520}, .zoom = 230},
         {.number = VIEW_BACK, .from = {20200, -2600, 4500}, .at = {16200, -900, 1900}, .zoom = 220},
         {.number = VIEW_LANE, .from = {7710, -2100, 444}, .at = {12409, -169, 3105}, .zoom = 262},
@@ -337,7 +337,7 @@ RoomPlan _byDay() {
               kesraSays("He wants me to come along.", {.view = VIEW_CONTAINERS})}));
     say(room, CAPTION_DEPARTURE,
         told({quiet(20, VIEW_DOOR), kesraSays("So this is where you live."), quiet(20),
-              kesraSays("A flap, just for him. I take the door.")}));
+              kesraSays("A flap, just for him. I'll take the door.")}));
     say(room, CAPTION_FINISH,
         told({kesraSays("A trailer coach. Somebody is in there.", {.view = VIEW_DOOR}), quiet(30),
               kesraSays("He goes first, of course. After him, then.")}));

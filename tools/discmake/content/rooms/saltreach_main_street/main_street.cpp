@@ -348,7 +348,7 @@ void _addViews(RoomPlan& room) {
     look(2, {STREET, 2900}, {STREET, -2600}, OPEN);
     look(3, {STREET, -5400}, {STREET, 100}, OPEN, 218);
     look(4, {STREET, -1250}, {STREET, 4250}, OPEN);
-    look(VIEW_SMOKE, {STREET, 2900}, {STREET, 8400}, OPEN);
+    look(VIEW_SMOKE, {-4000, 2500}, {-2250, 8400}, BELOW_BALCONY);
     look(7, {WALKWAY, 3200}, {WALKWAY, -1800}, BELOW_BALCONY);
     look(6, {WALKWAY, -2600}, {WALKWAY, 2400}, BELOW_BALCONY);
     look(5, {WALKWAY, 2700}, {WALKWAY, 7700}, BELOW_BALCONY);

@@ -170,7 +170,7 @@ RoomPlan _loft(u8 stage) {
     room.views = {
         {.number = EAST_END, .from = {-819, -2705, 314}, .at = {3225, -239, 336}, .zoom = 220},
         {.number = MIDDLE, .from = {6157, -2736, -106}, .at = {764, -581, -147}, .zoom = 295},
-        {.number = CORNER, .from = {-5600, -2700, 1500}, .at = {-3300, -300, -1400}, .zoom = 175},
+        {.number = CORNER, .from = {-5650, -2750, 1200}, .at = {-3500, -300, -1500}, .zoom = 170},
         {.number = NORTH_WEST, .from = {-4059, -2450, -1682}, .at = {-3547, -802, 1745}, .zoom = 165},
     };
     constexpr float CRATES = -2250, TO_EAST = 2200, TO_NORTH = 100;

@@ -214,9 +214,9 @@ RoomPlan _room2(u8 stage) {
     furnishBathroom(room, {ROOM_2.bathWest, ROOM_2.bathEast, ROOM_2.north + THICK, ROOM_2.bathNorth,
                            bathNorthWall(ROOM_2), 900});
     room.views = {
-        {.number = EAST, .from = {466, -2700, 3039}, .at = {2898, -454, 2017}, .zoom = 210},
+        {.number = EAST, .from = {1972, -2484, 60}, .at = {1981, -269, 4502}, .zoom = 187},
         {.number = WEST, .from = {2677, -2660, 160}, .at = {428, -418, 1895}, .zoom = 220},
-        {.number = BATH, .from = {2038, -2607, 3909}, .at = {2714, -230, 4657}, .zoom = 185},
+        {.number = BATH, .from = {1440, -2100, 5250}, .at = {3300, -200, 3900}, .zoom = 165},
     };
     room.boundaries = {{.from = {1700, 0}, .to = {1700, ROOM_2.north}, .left = WEST, .right = EAST},
                        _bathDoor(ROOM_2, BATH, EAST)};
@@ -260,7 +260,7 @@ RoomPlan _room3(u8 stage) {
     room.views = {
         {.number = EAST, .from = {90, -2730, 1973}, .at = {3513, -850, 2337}, .zoom = 160},
         {.number = WEST, .from = {4801, -2738, 1741}, .at = {2058, -596, 1844}, .zoom = 225},
-        {.number = BATH, .from = {1070, -2699, 6045}, .at = {2247, -574, 6094}, .zoom = 195},
+        {.number = BATH, .from = {3150, -2700, 6650}, .at = {1300, 100, 5100}, .zoom = 160},
     };
     room.boundaries = {{.from = {2250, 0}, .to = {2250, ROOM_3.north}, .left = WEST, .right = EAST},
                        _bathDoor(ROOM_3, BATH, EAST)};
@@ -299,8 +299,8 @@ RoomPlan _room4(u8 stage) {
     room.views = {
         {.number = NORTH_WEST, .from = {4500, -2550, 300}, .at = {900, -600, 3600}, .zoom = 205},
         {.number = SOUTH, .from = {2035, -2693, 4867}, .at = {2380, -296, 1811}, .zoom = 185},
-        {.number = BEHIND_SOUTH, .from = {5000, -2550, 2850}, .at = {6300, -600, 700}, .zoom = 190},
-        {.number = BEHIND_NORTH, .from = {4980, -2550, 200}, .at = {6100, -600, 2500}, .zoom = 180},
+        {.number = BEHIND_SOUTH, .from = {6780, -1900, 2850}, .at = {5100, -700, 600}, .zoom = 180},
+        {.number = BEHIND_NORTH, .from = {6700, -2550, 120}, .at = {5500, -400, 2800}, .zoom = 170},
         {.number = NORTH_EAST, .from = {300, -2550, 300}, .at = {3700, -600, 3800}, .zoom = 215},
     };
     room.boundaries = {
@@ -349,7 +349,7 @@ RoomPlan _room5(u8 stage) {
     room.views = {
         {.number = SOUTH_EAST, .from = {600, -2550, 4300}, .at = {3700, -600, 1300}, .zoom = 195},
         {.number = WEST, .from = {2900, -2550, 300}, .at = {700, -600, 2900}, .zoom = 195},
-        {.number = NORTH_EAST, .from = {3284, -2717, 2311}, .at = {3350, -361, 4600}, .zoom = 205},
+        {.number = NORTH_EAST, .from = {4297, -2000, 609}, .at = {1900, -100, 5500}, .zoom = 188},
     };
     room.boundaries = {
         {.from = {2250, 0}, .to = {2250, 3300}, .left = WEST, .right = SOUTH_EAST},

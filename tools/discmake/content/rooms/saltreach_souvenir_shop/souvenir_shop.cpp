@@ -123,7 +123,7 @@ void _addWindows(RoomPlan& room, const Finish& outside) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_DOOR, .from = {4385, -1300, -3446}, .at = {1655, -779, -2316}, .zoom = 230},
-        {.number = VIEW_TILL, .from = {1570, -1324, -3691}, .at = {4299, -803, -2561}, .zoom = 230},
+        {.number = VIEW_TILL, .from = {1071, -1963, -3720}, .at = {2849, -880, -2558}, .zoom = 191},
     };
     room.boundaries = {{.from = {2900, SOUTH}, .to = {2900, NORTH}, .left = VIEW_DOOR, .right = VIEW_TILL}};
 }
@@ -145,6 +145,7 @@ RoomPlan _room(u8 stage) {
     RoomPlan room = {.stage = stage, .area = area::SaltreachSouvenirShop};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.floor = FLOOR;
+    room.steps = STEPS_ON_BOARDS;
     room.walls = WALL;
     room.ceiling = CEILING;
     room.doors = {{.wall = WALL_NORTH,

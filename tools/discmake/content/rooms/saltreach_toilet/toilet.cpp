@@ -79,11 +79,11 @@ void _furnish(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     room.views = {
-        {.number = HALL, .from = {-2450, -2750, -350}, .at = {-1550, -700, 1750}, .zoom = 185},
-        {.number = AT_STALL, .from = {-2450, -2900, 2250}, .at = {-1450, -700, -300}, .zoom = 195},
+        {.number = HALL, .from = {-1935, -1324, -1389}, .at = {317, -343, 5026}, .zoom = 187},
+        {.number = AT_STALL, .from = {-2226, -1945, 2225}, .at = {-549, 69, -1144}, .zoom = 188},
         {.number = SOUTH_LAMP, .from = {373, -2150, -2900}, .at = {56, -380, -186}, .zoom = 230},
         {.number = NORTH_LAMP, .from = {-620, -2800, -1700}, .at = {450, -600, 1200}, .zoom = 200},
-        {.number = IN_STALL, .from = {-1000, -2750, -750}, .at = {-1900, -500, -1600}, .zoom = 165},
+        {.number = IN_STALL, .from = {-1788, -1894, 1343}, .at = {-609, 526, -2696}, .zoom = 202},
     };
     constexpr float MIDDLE = (WALL_WEST + WALL_EAST) / 2, HALL_ENDS = 650;
     room.boundaries = {
@@ -101,6 +101,7 @@ RoomPlan _room(u8 stage) {
                     {WALL_EAST, SOUTH},   {WALL_EAST, -PASSAGE}, {WALL_WEST, -PASSAGE}, {WALL_WEST, SOUTH}};
     room.height = 3250; // room enough for what hangs there by night
     room.floor = FLOOR;
+    room.steps = STEPS_ON_STONE;
     room.walls = TILED;
     room.wainscot = 0;
     const s32 sounds = stage == STAGE_SALTREACH ? 0x52100000 : 0x53100000;

@@ -255,7 +255,7 @@ void _addTalks(RoomPlan& room) {
            spoken(HE, "In the garage I tell people what I tell\npeople.", VIEW_DUNMO),
            spoken(KESRA, "And here?", VIEW_KESRA),
            spoken(HE, "Here I ask him. He never brings anybody.", VIEW_BOTH),
-           spoken(KESRA, "I have seen what lives in your tank.", VIEW_KESRA),
+           spoken(KESRA, "I have seen who lives in your tank.", VIEW_KESRA),
            spoken(HE, "Well, ask.", VIEW_DUNMO)});
     // First he looks up; then comes what she wants.
     say(room, COMMAND_TALK,
@@ -290,10 +290,11 @@ void _addTalks(RoomPlan& room) {
     _tell(room, 27,
           {spoken(KESRA, "That machine in the warehouse is stuck. A\nnut as big as my fist.", VIEW_KESRA),
            spoken(HE, "Then you need the big wrench.", VIEW_DUNMO),
-           spoken(KESRA, "You have one?", VIEW_KESRA), spoken(HE, "In the garage, on the wall.", VIEW_DUNMO),
+           spoken(KESRA, "You have one?", VIEW_KESRA),
+           spoken(HE, "In the garage, in the red cabinet.", VIEW_DUNMO),
            spoken(HE, "Call somebody before you go in there. And\ntake more than a pistol with you.",
                   VIEW_DUNMO)});
-    _tell(room, 28, {spoken(HE, "The wrench? In the garage, on the wall.", 0)});
+    _tell(room, 28, {spoken(HE, "The wrench? In the garage, in the red\ncabinet.", 0)});
     say(room, 29,
         {{.text = "A telephone. \"Five minutes, then you\nwash up\", says the note on it.",
           .speaker = KESRA}});
@@ -386,12 +387,13 @@ void _addNightTalks(RoomPlan& room) {
           {{.text = "Kesra! I have kept the good things for\nyou.", .speaker = HE},
            {.text = ""},
            spoken(HE, "Brask asks about you. In his way.")});
-    _tell(room, 25,
-          {spoken(HE, "It fell. I heard it from here.", VIEW_DUNMO),
-           spoken(HE, "That thing has had my hens, my fence and\ntwo good trucks.", VIEW_DUNMO),
-           spoken(KESRA, "It won't come back.", VIEW_KESRA),
-           spoken(HE, "Look at the hook over there. And go by the\nsaloon's kitchen: the driveway burns.",
-                  VIEW_BOTH)});
+    _tell(
+        room, 25,
+        {spoken(HE, "It fell. I heard it from here.", VIEW_DUNMO),
+         spoken(HE, "That thing has had my hens, my fence and\ntwo good trucks.", VIEW_DUNMO),
+         spoken(KESRA, "It won't come back.", VIEW_KESRA),
+         spoken(HE, "Look at the hook over there. To the main\nstreet go by the kitchen: the driveway burns.",
+                VIEW_BOTH)});
 }
 
 RoomPlan _byNight() {

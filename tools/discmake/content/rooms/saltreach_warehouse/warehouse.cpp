@@ -181,8 +181,8 @@ void _addShutter(RoomPlan& room, bool isEverShut) {
 
 const PlanView _gViews[] = {
     {.number = VIEW_WEST, .from = {5100, -2400, -1050}, .at = {-1000, -600, -1000}, .zoom = 180},
-    {.number = VIEW_SOUTH, .from = {1862, -1327, -446}, .at = {3660, -806, -2790}, .zoom = 230},
-    {.number = VIEW_MACHINE, .from = {2695, -1291, -3104}, .at = {3826, -770, -375}, .zoom = 180},
+    {.number = VIEW_SOUTH, .from = {2450, -2180, 1942}, .at = {3334, -71, -2143}, .zoom = 189},
+    {.number = VIEW_MACHINE, .from = {141, -2492, -3949}, .at = {5478, 423, 1395}, .zoom = 212},
 };
 
 void _addViews(RoomPlan& room) {

@@ -1,6 +1,7 @@
 // The water hole under the desert town, by day and by night: two channels that meet in a bend, with a bank at
 // either end. The water stands a little above her knees; the game draws its surface over these pictures.
 #include "discmake/content/figures/kit/side_talk.h"
+#include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -29,6 +30,7 @@ constexpr Finish CONCRETE = {.color = color(104, 98, 88)};
 constexpr Finish STONE = {
     .pattern = Pattern::TILES, .color = color(124, 114, 98), .other = color(72, 66, 56), .size = 500};
 constexpr Finish GLASS = {.color = color(206, 214, 212), .gloss = 0.2f};
+constexpr Finish ROPE = {.color = color(150, 138, 112)};
 constexpr Finish RUST = {.color = color(116, 66, 40), .gloss = 0.1f};
 constexpr Finish STEEL = {.pattern = Pattern::PANELS,
                           .color = color(86, 92, 94),
@@ -46,6 +48,20 @@ void _addSwitch(RoomPlan& room, float x, float wall, float out) {
     add(85, 1000, 50, 50, 1810, GLASS);
     add(70, 1000, 50, 50, 1725, GLASS);
     add(35, 170, 70, 260, 1050, STEEL);
+}
+
+/// The way up: a dark shaft, and in it the rope.
+void _addShaft(RoomPlan& room) {
+    constexpr float WIDE = 1050, HIGH = 2100, Z = MIDDLE - 1000;
+    const auto add = [&room](float out, float width, float height, const Finish& finish) {
+        room.props.push_back(
+            block(EAST - out / 2, Z, out, width, height, finish, {.above = BANK, .blocks = false}));
+    };
+    add(112, WIDE, HIGH, {.color = color(10, 9, 8)});
+    add(150, 40, HIGH, ROPE);
+    for (float above = BANK; above < BANK + HIGH; above += 90) { // its strands
+        room.props.push_back(block(EAST - 76, Z, 156, 44, 12, RUST, {.above = above, .blocks = false}));
+    }
 }
 
 /// Pipes run along the walls, and arches of stone carry the vault. They end above the water: the game would
@@ -106,7 +122,7 @@ RoomPlan _room(u8 stage) {
          .toArea = area::SaltreachDriveway,
          .toEntry = 2,
          .view = 8,
-         .leaf = STEEL},
+         .frame = STONE},
         {.wall = 0,
          .at = 1000,
          .entry = 2,
@@ -128,6 +144,7 @@ RoomPlan _room(u8 stage) {
     _addSwitch(room, 14800, SOUTH, 1);
     _addSwitch(room, 18800, MIDDLE, -1);
     _addMasonry(room);
+    _addShaft(room);
     // The game draws both pools in every view, also behind walls: no camera looks at a wall with water behind
     // it. Some stand behind walls themselves, which their pictures leave out. All look to the south-west or
     // the north-east, as water asks.
@@ -203,7 +220,7 @@ void _addParting(RoomPlan& room) {
                    .cue = CUE,
                    .view = VIEW_PARTING},
                   kesra("You aren't coming back down with me."),
-                  darro("Not this way. Dunmo is alone up here,\nand he talks too much to hide."),
+                  darro("Not this way. Dunmo is alone up here,\nand he is too stubborn to hide."),
                   darro("I'll see that he is safe. Then I'll find\nanother way in."),
                   darro("Did you hear that? Something came down on\nthe water tank."),
                   kesra("I heard it. I'll go and look."),
@@ -239,8 +256,12 @@ RoomPlan _byNight() {
                                 .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                                 .parameter0 = arrival});
     }
-    room.surfaces.push_back({.name = "ShelterRouteOpenClasses1And4Surface"});
-    room.surfaces.push_back({.name = "ShelterRouteOpenClass2Surface"});
+    // Without its water the ground takes shots.
+    const std::string dryGround = "room/saltreach_night_water_hole/_gSaltreachNightWaterHoleShelterRouteOpen";
+    for (const char* const classes : {"Classes1And4", "Class2"}) {
+        room.tables[dryGround + classes + "Surface"] =
+            discRecords<WorldCollisionSurfaceProperties>({{.weaponImpactEnabled = true}});
+    }
     room.water = {.height = WATER, .light = 0.6f};
     room.hints = {
         {OBJECTIVE_WATER_HOLE_DARRO_PARTED,

@@ -55,12 +55,14 @@ void _addTexts(RoomPlan& room) {
          _says(CAPTION_DARRO,
                "That is the garage. Dunmo lives in the junk\nyard behind it, and knows the desert.",
                VIEW_TOWN),
-         _says(CAPTION_KESRA, "He doesn't let me through.", VIEW_DARRO),
+         _silence(VIEW_DARRO, 40), // they come back
+         {.text = "He doesn't let me through.", .speaker = CAPTION_KESRA},
          _says(CAPTION_DARRO, "Then come from the other side. The breezeway\nbelow us leads to the factory."),
          _says(CAPTION_DARRO,
                "The switch on the machine house opens the\ncourt for good. Whoever finds something\n"
                "tells the other?"),
-         _says(CAPTION_KESRA, "If you call out first, next time."), _silence(VIEW_SOUTH, 1)});
+         _says(CAPTION_KESRA, "If you call out first, next time."),
+         _silence(VIEW_SOUTH, 1)});
     say(room, CAPTION_TOWN,
         {{.text = "The garage, the junk yard behind it, and the\nfactory on the left.",
           .speaker = CAPTION_KESRA,
@@ -68,7 +70,7 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_BED,
         {{.text = "A bedroll, and cartridges in a row. He has\ntime.", .speaker = CAPTION_KESRA}});
     say(room, CAPTION_DRUM,
-        {kesraSays("A drum on a hook, and rain water below it.\nOne could live from that.")});
+        {kesraSays("A drum on a hook, and rain water below it.\nOne could live on that.")});
     say(room, CAPTION_MECHANISM,
         {{.text = "It moves the block in the court. And here\none can lock it.\n"
                   "[10:Open it for good] [9:Not yet]",
@@ -87,9 +89,10 @@ void _addActions(RoomPlan& room) {
                                 .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                                 .parameter0 = action});
     };
-    // Both lie right across her way to the ladder.
+    // Both lie right across her way to the ladder, and away from where she looks at something: whoever stands
+    // on them can't use anything.
     strip({2500, 1100}, 3000, 500, ACTION_SHOT);
-    strip({2100, -1650}, 4000, 500, ACTION_DARRO);
+    strip({1700, -2250}, 800, 3000, ACTION_DARRO);
     addTankActions(room, {.foot = ACTION_CLIMB_UP, .top = ACTION_CLIMB_DOWN});
     constexpr s32 NORTH = 0;
     addLook(room, {BED.x - 200, BED.z - 700}, 1000, 600, CAPTION_BED, NORTH);

@@ -144,15 +144,15 @@ private:
         mRoom.props.push_back(see(pillar(AT.x, AT.z, 400, 8, WATER, {.above = 428})));
     }
 
-    /// Somebody has lived here for a while.
+    /// Somebody has lived here for a while. By night only the blanket is left, and in nobody's way.
     void addCamp() {
-        add(BED, 1500, 640, 110, BLANKET, 0, true);
-        add({BED.x - 560, BED.z}, 330, 500, 90, PILLOW, 110);
-        add(KEY_AT, 420, 420, 430, CRATE, 0, true);
-        mRoom.props.push_back(see(pillar(KEY_AT.x - 100, KEY_AT.z + 40, 70, 190, STEEL, {.above = 430})));
+        add(BED, 1500, 640, isByDay() ? 110 : 24, BLANKET, 0, isByDay());
         if (!isByDay()) {
             return;
         }
+        add({BED.x - 560, BED.z}, 330, 500, 90, PILLOW, 110);
+        add(KEY_AT, 420, 420, 430, CRATE, 0, true);
+        mRoom.props.push_back(see(pillar(KEY_AT.x - 100, KEY_AT.z + 40, 70, 190, STEEL, {.above = 430})));
         add({KEY_AT.x + 90, KEY_AT.z - 130}, 130, 45, 18, BRASS, 430);
         for (const float x : {-60.0f, -20.0f, 20.0f, 60.0f, 100.0f}) {
             mRoom.props.push_back(

@@ -76,7 +76,7 @@ constexpr Finish CRATE = {
 // --- The tower: its legs, the pipe in the middle, the walls and the shaft
 
 constexpr PlanPoint CRATE_AT = {2300, -2700}, PIPE = {1000, 0};
-constexpr PlanPoint BOX_BY_DOOR = {-3500, SOUTH + 260};
+constexpr PlanPoint BOX_BY_DOOR = {-4400, SOUTH + 260};
 
 } // namespace
 
@@ -145,11 +145,11 @@ void _addViews(RoomPlan& room, const Numbers& n) {
     add(n.westNorth, {-4000, -1900}, {-4500, 3100}, 225);
     add(n.westSouth, {-4000, 1900}, {-4500, -3400}, 235);
     room.views.push_back(
-        {.number = n.courtEast, .from = {2100, -2700, 2900}, .at = {2250, -400, -900}, .zoom = 225});
+        {.number = n.courtEast, .from = {-434, -1900, -2950}, .at = {1878, -14, -793}, .zoom = 180});
     room.views.push_back(
         {.number = n.courtWest, .from = {1950, -1700, -2230}, .at = {-590, -330, -1305}, .zoom = 190});
     room.views.push_back(
-        {.number = n.courtNorth, .from = {2840, -1300, 70}, .at = {1040, -710, 2410}, .zoom = 180});
+        {.number = n.courtNorth, .from = {3150, -1900, 380}, .at = {766, -119, 2381}, .zoom = 186});
     constexpr float MIDDLE_OF_SOUTH = 0, MIDDLE_OF_EAST = -500;
     room.boundaries = {
         {.from = {MIDDLE_OF_SOUTH, SOUTH},
@@ -413,10 +413,10 @@ RoomPlan _byDay() {
                                              silence(1, 70, 5), silence(2, 50, 5), silence(3, 1)};
     room.captions[CAPTION_CAP].texts = {
         kesraSays("Quiet at last.", {.view = 9}),
-        silence(1, 70, VIEW_TOWER),
+        silence(1, 45, VIEW_TOWER), // until the cap hangs under the tank
         kesraSays("What was that?", {.view = 9}),
-        silence(2, 60, 9),
-        kesraSays("The tower's cap. I had better not stand\nbelow the rest of it."),
+        silence(2, 60, BY_DAY.courtWest), // it lands there
+        kesraSays("The tower's cap. I had better not stand\nbelow the rest of it.", {.view = 9}),
         silence(3, 1)};
     _addSupplies(room);
     room.rewards = {{.variant = 1,
@@ -431,6 +431,10 @@ const RoomContent _gByDay(_byDay);
 
 RoomPlan _byNight() {
     RoomPlan room = _room(STAGE_SALTREACH_NIGHT, BY_NIGHT);
+    // From the corner beside the block, where a drum keeps her from walking under it
+    room.props.push_back(pillar(2540, 2680, 300, 850, RUST));
+    *std::ranges::find(room.views, BY_NIGHT.courtNorth, &PlanView::number) = {
+        .number = BY_NIGHT.courtNorth, .from = {2600, -1750, 3110}, .at = {-1700, 1200, -1700}, .zoom = 172};
     room.props.push_back(block((BLOCK_WEST + INNER_EAST - THICK) / 2, BLOCK_WAY,
                                INNER_EAST - THICK - BLOCK_WEST, 2 * GAP, WALL, CONCRETE));
     room.props.push_back(pillar(-2480, 0, 600, 200, RUST, {.blocks = false}));

@@ -57,6 +57,7 @@ void _addArrival(RoomPlan& room) {
                                        scriptPause(),
                                        actorPlays(ORSK, FALLS),
                                        actorPlays(OSTRANE, TURNS),
+                                       scriptSound(0x510C000A),
                                        scriptPause(),
                                        actorPlays(OSTRANE, AIMS),
                                        scriptPause(),
@@ -68,6 +69,7 @@ void _addArrival(RoomPlan& room) {
                                        kesraPlays(STARTS_BACK),
                                        _wall(VIEW_MOSAIC_ASIDE, true),
                                        bursts,
+                                       scriptSound(0x510C0009),
                                        scriptWait(1),
                                        _wall(VIEW_MOSAIC, true),
                                        scriptWait(48),
@@ -119,7 +121,7 @@ void _addCaptions(RoomPlan& room) {
     const auto kesra = [](std::string_view text, u8 cue = 0) {
         return CaptionText{.text = text, .speaker = CAPTION_KESRA, .cue = cue};
     };
-    const auto orsk = [](std::string_view text, u8 cue) {
+    const auto orsk = [](std::string_view text, u8 cue = 0) {
         return CaptionText{.text = text, .speaker = CAPTION_ORSK, .cue = cue};
     };
     const auto ostrane = [](std::string_view text, u8 cue) {
@@ -132,12 +134,12 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_ARRIVAL,
         {orsk("Get back! It isn't one of them!", 1), ostrane("One more who doesn't know when to stop.", 2),
          kesra("Orsk!", 3), ostrane("And you. Another time.", 4),
-         kesra("It went straight through the wall.", 5), orsk("Don't ... don't pull at it.", 6),
-         kesra("What was that?", 7), orsk("Armor. With a man in it, or what is\nleft of one.", 8),
-         kesra("Where is it going?", 9), orsk("Up. They all go up.", 10), kesra("Can you walk?", 11),
-         orsk("Ask me tomorrow.", 12), kesra("I'll send somebody.", 13),
-         orsk("Over the bridge. It is the only way.", 14), kesra("Stay awake.", 15), orsk("Go.", 16),
-         over(17)});
+         kesra("It went straight through the wall.", 5), orsk("Don't ... don't pull at it."),
+         kesra("What was that?", 6), orsk("Armor. With a man in it, or what is\nleft of one.", 7),
+         kesra("Where is it going?", 8), orsk("Up. They all go up.", 9), kesra("Can you walk?", 10),
+         orsk("Ask me tomorrow.", 11), kesra("I'll send somebody.", 12),
+         orsk("Over the bridge. It is the only way.", 13), kesra("Stay awake.", 14), orsk("Go.", 15),
+         over(16), over(17)});
     say(room, CAPTION_BLOCKED, {orsk("Not past me. Take the bridge.", 1), over(2)});
     say(room, CAPTION_RADIO,
         {radio("... anybody ... on the roof. Do you copy?", 1), kesra("Where are you?", 2),

@@ -77,7 +77,7 @@ PlanView _cameraView(u8 number) {
 void _addFigures(RoomPlan& room) {
     constexpr u8 ORSK = 1, SOLDIER = 2;
     room.tables["room/meridane_stage/gMeridaneStageSecurityRoomVariant1Placements"] =
-        discRecords<AreaPlacement>({{.entryId = ORSK, .x = -2600, .z = 150, .yaw = 834},
+        discRecords<AreaPlacement>({{.entryId = ORSK, .x = -1900, .z = 30, .yaw = FACING_WEST},
                                     {.entryId = SOLDIER, .x = 2600, .z = -5000, .yaw = 300},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables["room/meridane_security_room/_gMeridaneSecurityRoomActorResources"] =

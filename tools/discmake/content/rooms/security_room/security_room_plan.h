@@ -14,7 +14,7 @@ constexpr u8 FIRST_SECURITY_VIEW = 8;
 constexpr SecurityCamera SECURITY_CAMERAS[] = {
     {10},                                                                                  // the observatory
     {9},                                                                                   // the forked road
-    {7, {.number = 10, .from = {-5150, -1500, -300}, .at = {3000, -800, 0}, .zoom = 120}}, // the hallway
+    {7, {.number = 10, .from = {1300, -1750, -200}, .at = {-5200, -500, 0}, .zoom = 160}}, // the hallway
     {8, {.number = 11, .from = {2600, -3100, -900}, .at = {2600, -700, -6000}, .zoom = 165}}, // the fountain
     {3},                                                                                      // the patio
     {1},                                                                                      // the square

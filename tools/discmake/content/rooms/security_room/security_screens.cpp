@@ -6,6 +6,7 @@
 #include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/forked_road/forked_road_plan.h"
+#include "discmake/content/rooms/fountain/fountain_plan.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
 #include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/rooms/kit/views/painted_views.h"
@@ -68,9 +69,9 @@ template <size_t CAMERA> std::vector<u16> _cameraScreen() {
         return plan.stage == STAGE_MERIDANE && plan.area == seen.area;
     });
     const ViewCamera camera = roomCamera(seen.view.zoom ? seen.view : room->views.front());
-    const std::vector<u16> photograph =
-        keptPhotograph("meridane_security_camera_" + std::to_string(CAMERA + 1), roomScene(*room),
-                       {camera.transform, static_cast<s32>(camera.screenDistance)});
+    const std::vector<u16> photograph = keptPhotograph(
+        "meridane_security_camera_" + std::to_string(CAMERA + 1), roomScene(planInState(*room, 1)),
+        {camera.transform, static_cast<s32>(camera.screenDistance)});
     Screen screen = _monitor();
     for (s32 i = 0; i != ACROSS * DOWN; i++) {
         const s32 x = LEFT + i % ACROSS, y = TOP + i / ACROSS;
@@ -179,7 +180,7 @@ const ArrayContent _gPalettes[] = {
 };
 
 // --- The shutters, as their cameras see them roll up: the forked road's before the escalator, and the
-// fountain's. Both are seen from straight ahead, so that their edges stay level.
+// fountain's before the terrace. Both are seen from straight ahead, so that their edges stay level.
 
 constexpr float HIGH = 2100, AWAY = 2750;
 constexpr s32 ZOOM = 230;
@@ -191,45 +192,50 @@ std::vector<u16> _photograph(const std::string& name, const RoomPlan& room, Poin
                           {camera.transform, static_cast<s32>(camera.screenDistance)});
 }
 
-/// The road, with this shutter in its wall, and a camera before it.
-std::vector<u16> _shutGate(const std::string& name, u32 wall, float wide, Point from, PlanPoint at) {
-    RoomPlan road = roomPlanOf(STAGE_MERIDANE, area::MeridaneForkedRoad);
-    for (PlanDoor& door : road.doors) {
-        if (door.wall == wall) {
-            door.width = wide;
-            door.leaf = ROLLING_SHUTTER;
-            door.frame = SHUTTER_FRAME;
-        }
-    }
-    return _photograph(name, road, from, at);
-}
-
 struct Gate {
     std::vector<u16> shut, open;
     s32 wide; // in the picture, where its middle is that of the gate
 };
 constexpr float EYES = -1150;
 
+s32 _wideInPicture(float wide) {
+    return static_cast<s32>(wide * ZOOM / AWAY);
+}
+
+/// Somebody has waited for this.
+std::vector<u16> _withEyes(std::vector<u16> picture) {
+    constexpr s32 EYES_AT[][3] = {{141, 158, 5}, {163, 171, 4}, {178, 146, 6}}; // x, y, how far apart
+    constexpr u16 SHINE = 12 << 10 | 27 << 5 | 31;
+    for (const auto& [x, y, apart] : EYES_AT) {
+        for (const s32 eye : {x, x + apart}) {
+            picture[static_cast<size_t>(y * WIDTH + eye)] =
+                picture[static_cast<size_t>(y * WIDTH + eye + 1)] = SHINE;
+        }
+    }
+    return picture;
+}
+
 const Gate& _escalatorsGate() {
     using namespace forked_road_plan;
-    constexpr float WIDE = 1200;
     static const Gate gate = [] {
         constexpr Point FROM = {GATE.x - AWAY, EYES, GATE.z};
-        RoomPlan open = roomPlanOf(STAGE_MERIDANE, area::MeridaneForkedRoad);
+        const RoomPlan& road = roomPlanOf(STAGE_MERIDANE, area::MeridaneForkedRoad);
+        RoomPlan open = planInState(road, 2);
         showEscalator(open, 0);
-        return Gate{_shutGate("escalator", GATE_WALL, WIDE, FROM, GATE),
-                    _photograph("escalator_open", open, FROM, GATE), static_cast<s32>(WIDE * ZOOM / AWAY)};
+        return Gate{_photograph("escalator", planInState(road, 1), FROM, GATE),
+                    _photograph("escalator_open", open, FROM, GATE), _wideInPicture(GATE_WIDE)};
     }();
     return gate;
 }
 const Gate& _fountainsGate() {
-    using namespace forked_road_plan;
-    constexpr float WIDE = 1500;
-    constexpr PlanPoint FOUNTAIN = {2600, -7350};
-    static const Gate gate = {_shutGate("fountain", 0, WIDE, {ROAD_WEST + AWAY, EYES, 0}, {ROAD_WEST, 0}),
-                              _photograph("fountain_open", roomPlanOf(STAGE_MERIDANE, area::MeridaneFountain),
-                                          {FOUNTAIN.x, EYES, -2000}, FOUNTAIN),
-                              static_cast<s32>(WIDE * ZOOM / AWAY)};
+    using namespace fountain_plan;
+    static const Gate gate = [] {
+        constexpr Point FROM = {TERRACE.x - AWAY, EYES, TERRACE.z};
+        const RoomPlan& court = roomPlanOf(STAGE_MERIDANE, area::MeridaneFountain);
+        return Gate{_photograph("fountain", planInState(court, 1), FROM, TERRACE),
+                    _withEyes(_photograph("fountain_open", planInState(court, 2), FROM, TERRACE)),
+                    _wideInPicture(TERRACE_WIDTH)};
+    }();
     return gate;
 }
 

@@ -1,5 +1,6 @@
 // The airlock: a low passage behind the garage and the gate, where signs tell how long to wait. Nobody does.
 #include "discmake/content/rooms/kit/looks/first_floor.h"
+#include "discmake/content/rooms/kit/room_rewards.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "stages/verdance/verdance_areas.h"
@@ -102,6 +103,7 @@ RoomPlan _room() {
         {.from = {EAST_PART, CORRIDOR}, .to = {EAST, CORRIDOR}, .left = VIEW_EAST, .right = VIEW_GARAGE_DOOR},
         {.from = {WEST, CORRIDOR}, .to = {WEST_PART, CORRIDOR}, .left = VIEW_WEST, .right = VIEW_GATE_DOOR},
     };
+    room.rewards = {richReward(7), richReward(11)};
     return room;
 }
 const RoomContent _gRoom(_room);

@@ -75,7 +75,7 @@ void _addTexts(RoomPlan& room) {
         .texts = {kesraSays("Not yet. Somebody down there still needs me."),
                   kesraSays("Behind this one is daylight, and warm air.", {.key = 1})}};
     say(room, SANDBAGS, "Sandbags, and they face the way out. What they\nfeared was up there.");
-    say(room, TRACKS, "Tracks of lorries. They drove in full, and out\nempty.");
+    say(room, TRACKS, "Tracks of trucks. They drove in full, and out\nempty.");
     say(room, NEAR_GATE, "Back into the dark.");
     addLook(room, {-1600, 1150}, 1100, 620, SANDBAGS, 0);
     addLook(room, {-1600, -1150}, 1100, 620, SANDBAGS, 2048);

@@ -42,13 +42,13 @@ std::vector<CaptionText> _meetOrsk() {
          _she("I nearly agreed with them.", VIEW_OF_BOTH), _orsk("You look like it.", VIEW_OF_BOTH),
          _orsk("Here, my Mongoose. It has never let me\ndown.", VIEW_OF_BOTH),
          _she("That is yours. I can't take it.", VIEW_OF_HER),
-         _orsk("I can't shoot with this arm. You can.", VIEW_OF_FRIEND),
+         _orsk("I can't aim with this back. You can.", VIEW_OF_FRIEND),
          _orsk("The soldiers have orders to close this\nplace for good.", VIEW_OF_FRIEND),
          _orsk("They say that you weren't alone.", VIEW_OF_FRIEND),
          _orsk("So who is still down there?", VIEW_OF_FRIEND),
-         _she("Yrel. A girl. I lost her in the park.", VIEW_OF_HER),
-         _orsk("Then fetch her. They have cut off the\nlifts: the car is the quickest way.", VIEW_OF_FRIEND),
-         _orsk("I keep them talking as long as I can.", VIEW_OF_FRIEND),
+         _she("Yrel, a girl. Ostrane has her. And Darro, who\nheld a door for us.", VIEW_OF_HER),
+         _orsk("Then fetch them. They have cut off the\nlifts: the car is the quickest way.", VIEW_OF_FRIEND),
+         _orsk("I'll keep them talking as long as I can.", VIEW_OF_FRIEND),
          _she("Thank you, Orsk.", VIEW_OF_HER)});
     texts.insert(texts.end() - 1, std::begin(_gGifts), std::end(_gGifts));
     return texts;
@@ -80,17 +80,17 @@ std::vector<CaptionText> _meetPell() {
          _she("Pell? You never leave your desk.", VIEW_OF_BOTH),
          _pell("The army has it. So I came along.", VIEW_OF_BOTH),
          _she("You came here for me?", VIEW_OF_HER),
-         _pell("Somebody had to tell them at whom they\naim.", VIEW_OF_BOTH),
+         _pell("Somebody had to tell them who they are\naiming at.", VIEW_OF_BOTH),
          _she("Into the desert. In those shoes.", VIEW_OF_BOTH),
          _pell("I read your memo to the general. He didn't\nlaugh.", VIEW_OF_BOTH),
          _pell("He closes this place for good.", VIEW_OF_BOTH),
          _pell("With all that is still in it.", VIEW_OF_BOTH),
-         _she("Yrel is in it. A girl. I lost her.", VIEW_OF_BOTH),
+         _she("Yrel is in it, a girl. Ostrane has her.", VIEW_OF_BOTH),
          _she("And what about Tobrin?", VIEW_OF_BOTH),
          _she("He owes me an answer.", VIEW_OF_BOTH),
          _pell("He is in the first basement, in the cold.", VIEW_OF_BOTH),
          _pell("They have cut off the lifts. Only the car\nstill runs.", VIEW_OF_FRIEND),
-         _she("Then I take the car.", VIEW_OF_HER),
+         _she("Then I'll take the car.", VIEW_OF_HER),
          quiet(30, VIEW_OF_HER),
          _pell("A telephone will ring down there. Answer\nit.", VIEW_OF_FRIEND),
          _pell("I'll be at the other end. As always.", VIEW_OF_BOTH),
@@ -120,15 +120,15 @@ struct Talk {
 constexpr Talk _gAtGate[] = {
     {"The first floor is ours. What lies below\nisn't.", "And if something comes up?",
      "Then I was a good soldier."},
-    {"You came through there on foot?", "The last part by car.", "I'd have waited for the car."},
+    {"You came through there on foot?", "Part of it by car.", "I'd have waited for the car."},
     {"My brother was in the first squad.", "I'm sorry.", "Look for a man with my nose."},
     {"Eyes on the gate. That is all I do today.", "Somebody has to.", "That is what they said."},
 };
 constexpr Talk _gAtGateLater[] = {
     {"A lady in orange walked past me. Nobody\ndoes that.", "That was Pell.",
      "She took my name. And my\nspare socks."},
-    {"They bring the charges at noon.", "Then I'm back before noon.", "I'd set my watch by you."},
-    {"Something scratched at the gate tonight.", "What did you do?", "I scratched back."},
+    {"They bring the charges at noon.", "I'll be back before noon.", "I'd set my watch by you."},
+    {"Something scratched at the gate last night.", "What did you do?", "I scratched back."},
     {"All quiet. I don't like it.", "Enjoy it.", "I'm not paid for that."},
 };
 constexpr Talk _gAtTent[] = {
@@ -193,7 +193,7 @@ void _addDog(RoomPlan& room) {
         told({_she("What is it, Brask?"), _she("You smell it. It's in my bag, isn't it?"),
               _she("Wait, I'll give it to you.")}));
     say(room, 29,
-        told({_she("What is it, Brask?"), _she("You look to the gates. It lies between them?"),
+        told({_she("What is it, Brask?"), _she("You look at the gates. It lies between them?"),
               _she("I'll find it.")}));
     say(room, 28, told({_she("Is this yours?"), _she("It is. Now you can show me the way.")}));
 }
@@ -211,7 +211,7 @@ void _addPlaces(RoomPlan& room) {
     say(room, CAPTION_PAD, "An H, painted in a hurry. The paint still\nsticks.");
     say(room, CAPTION_FENCE, "Wire, sand, and more sand. The town must lie\nbehind those hills.");
     say(room, CAPTION_TRUCK,
-        "An army truck. Its tyres are whole, which makes\nit the best car that I've seen for days.");
+        "An army truck. Its tires are whole, which makes\nit the best car that I've seen for days.");
     say(room, CAPTION_INTO_BULWARK, "Once more down there.");
     say(room, CAPTION_GATE, "From outside it looks like a hill with a door.\nNobody would have found it.");
     say(room, CAPTION_TALK_FIRST, "I should hear first what Pell has come for.\nShe waits beside the tent.");

@@ -1,5 +1,6 @@
 // The access tunnel: a long way under blue tubes from the car park, and a branch to the corridor and the
 // control room. Behind one of its doors it is colder.
+#include "discmake/content/rooms/kit/room_rewards.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -92,10 +93,10 @@ void _furnish(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 1, .from = {10500, -2250, 7400}, .at = {4500, -400, 7800}, .zoom = 200},
-        {.number = VIEW_WEST, .from = {5200, -2200, 8500}, .at = {1400, -650, 7900}, .zoom = 235},
+        {.number = VIEW_WEST, .from = {5660, -1850, 8200}, .at = {-980, 130, 7520}, .zoom = 209},
         {.number = VIEW_MIDDLE, .from = {2690, -2600, 7400}, .at = {5095, -700, 8300}, .zoom = 200},
         {.number = VIEW_TURN, .from = {5900, -2200, 8500}, .at = {10000, -700, 7750}, .zoom = 230},
-        {.number = VIEW_BRANCH, .from = {10300, -2300, 8750}, .at = {9950, -650, 5300}, .zoom = 230},
+        {.number = VIEW_BRANCH, .from = {10360, -2180, 8890}, .at = {8430, -280, 5760}, .zoom = 173},
     };
     room.boundaries = {
         {.from = {3600, SOUTH}, .to = {3600, NORTH}, .left = VIEW_WEST, .right = VIEW_MIDDLE},
@@ -150,6 +151,7 @@ RoomPlan _accessTunnel() {
     say(room, CAPTION_CONTROL_ROOM, "A bolt, and on my side. Somebody was to stay\nin there.");
     say(room, CAPTION_PARKING, "Oil and rubber. There are cars behind it.");
     addLook(room, {FREEZER_X + 900, NORTH - 350}, 700, 600, CAPTION_FROST, 0);
+    room.rewards = {richReward(11), richReward(21)};
     return room;
 }
 const RoomContent _gAccessTunnel(_accessTunnel);

@@ -274,7 +274,7 @@ void _addTexts(RoomPlan& room) {
               _kesra("I saw this place in a dream. She was in it.", VIEW_HER_FACE),
               _tobrin("Then she trusts you. I wouldn't waste that.", VIEW_HIS_FACE),
               _kesra("I don't mean to.", VIEW_HER_FACE),
-              _tobrin("Sit down for a minute. You look worse than I.", VIEW_BOTH),
+              _tobrin("Sit down for a minute.\nYou look worse than I do.", VIEW_BOTH),
               quiet(75),
               _kesra("You've slept."),
               _tobrin("I was in a garden. It was warm there.", VIEW_HIS_FACE),

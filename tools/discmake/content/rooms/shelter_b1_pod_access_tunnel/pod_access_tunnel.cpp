@@ -37,6 +37,9 @@ constexpr Finish WALL = {.pattern = Pattern::TILES,
                          .size = 1180,
                          .gloss = 0.15f};
 constexpr Finish DARK = {.color = color(46, 52, 56)};
+constexpr Finish BROWN_LEATHER = {.color = color(122, 74, 42), .gloss = 0.2f};
+constexpr Finish RED_LEATHER = {.color = color(126, 46, 38), .gloss = 0.2f};
+constexpr Finish STRAP = {.color = color(52, 36, 28), .gloss = 0.2f};
 
 // --- What stands there
 
@@ -63,6 +66,16 @@ void _addCable(RoomPlan& room) {
     add(90, 2150, CEILING - 2150, DARK_STEEL);
 }
 
+/// It lies on its side, its handle to the south.
+void _addSuitcase(RoomPlan& room, PlanPoint at, float width, float above, const Finish& leather) {
+    constexpr float DEEP = 440, HIGH = 210;
+    addBox(room, at, width, DEEP, above, HIGH, leather, true);
+    for (const float side : {-0.3f, 0.3f}) {
+        addBox(room, {at.x + side * width, at.z}, 44, DEEP + 12, above, HIGH + 6, STRAP);
+    }
+    addBox(room, {at.x, at.z - DEEP / 2 - 22}, 170, 44, above + HIGH / 2 - 20, 40, STRAP);
+}
+
 void _furnish(RoomPlan& room) {
     _addTubes(room);
     _addCable(room);
@@ -81,8 +94,9 @@ void _furnish(RoomPlan& room) {
     addBox(room, {1010, (SOUTH + NORTH) / 2}, 130, NORTH - SOUTH, 2520, 130, STEEL);
     addBox(room, {(WEST + EAST) / 2, NORTH - 200}, EAST - WEST, 130, 2520, 130, STEEL);
     // Luggage that never left
-    addBox(room, {3300, NORTH - 230}, 620, 460, 0, 430, SUPPLY_CRATE, true);
-    addBox(room, {3920, NORTH - 230}, 420, 420, 0, 640, SUPPLY_CRATE, true);
+    _addSuitcase(room, {3300, NORTH - 250}, 680, 0, BROWN_LEATHER);
+    _addSuitcase(room, {3270, NORTH - 240}, 560, 210, RED_LEATHER);
+    _addSuitcase(room, {4060, NORTH - 250}, 620, 0, RED_LEATHER);
     // Over the eastern door somebody has painted the floor's number.
     addBox(room, {EAST - 12, TUNNEL_Z}, 24, 760, 2330, 210, HAZARD);
 }
@@ -101,7 +115,7 @@ void _addLights(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_DOOR, .from = {950, -1800, -1000}, .at = {1850, -1000, -5200}, .zoom = 250},
-        {.number = VIEW_BEND, .from = {6300, -2350, -1000}, .at = {1900, -700, -2000}, .zoom = 260},
+        {.number = VIEW_BEND, .from = {6030, -2400, -530}, .at = {2990, -650, -2070}, .zoom = 214},
         {.number = VIEW_PODS, .from = {1900, -2300, -1000}, .at = {5435, -800, -2505}, .zoom = 170},
         {.number = VIEW_POD, .from = {5450, -1650, -1300}, .at = {4800, -950, -3200}, .zoom = 220},
         {.number = VIEW_EAST, .from = {3900, -2350, -2500}, .at = {7300, -700, -1600}, .zoom = 220},

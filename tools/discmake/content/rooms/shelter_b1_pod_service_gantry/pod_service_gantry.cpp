@@ -54,7 +54,8 @@ const std::vector<PlanView> VIEWS = {
     {.number = 29, .from = {6500, -1500, 2300}, .at = {5000, -350, 3200}, .zoom = 240},
     {.number = 33, .from = {6950, -1350, 4200}, .at = {8450, -900, 2850}, .zoom = 200},
     {.number = 34, .from = {7500, -1500, 2500}, .at = {3000, -1050, 3000}, .zoom = 500},
-    {.number = 35, .from = {7500, -1500, 600}, .at = {6700, -450, 2850}, .zoom = 260},
+    // From here the light is behind him.
+    {.number = 35, .from = {9300, -1400, 2000}, .at = {6600, -500, 2950}, .zoom = 260},
     {.number = 36, .from = {1500, -1700, 900}, .at = {-900, -900, 3200}, .zoom = 200},
     {.number = 43, .from = {2500, -2400, 1000}, .at = {7600, -900, 3900}, .zoom = 190},
 };
@@ -223,7 +224,7 @@ std::vector<CaptionCommand> _above() {
         goesOn(10, 34),
         goesOn(90), // light comes
         goesOn(50),
-        _kesra("It is quiet."),
+        _kesra("I must have fainted. Yrel? Darro?", 80),
         goesOn(130, 35), // there he lies, and she runs to him
         _kesra("No."),
         _kesra("Darro!"),

@@ -103,7 +103,7 @@ void _furnish(RoomPlan& room) {
     }
     // A pallet that nobody has unpacked, and drums
     addBox(room, {EAST - 480, PALLET_Z}, 760, 900, 0, 130, SUPPLY_CRATE, true);
-    addBox(room, {EAST - 480, PALLET_Z}, 700, 820, 130, 760, CANVAS);
+    addBox(room, {EAST - 480, PALLET_Z}, 700, 820, 130, 400, CANVAS);
     for (const PlanPoint drum : {PlanPoint{WEST + 330, -150}, {WEST + 320, -760}}) {
         room.props.push_back(pillar(drum.x, drum.z, 280, 860, DRUM));
     }
@@ -145,12 +145,12 @@ void _addTubes(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 1, .from = {6250, -2400, 2450}, .at = {0, -400, -600}, .zoom = 180},
-        {.number = VIEW_SOUTH_EAST, .from = {5650, -2350, 2450}, .at = {5750, -600, -1600}, .zoom = 215},
+        {.number = VIEW_SOUTH_EAST, .from = {6520, -2240, 1960}, .at = {4210, -650, -1410}, .zoom = 192},
         {.number = VIEW_SOUTH_AISLE, .from = {-3800, -2350, -1500}, .at = {1500, -600, -1400}, .zoom = 260},
-        {.number = VIEW_SOUTH_WEST, .from = {-3050, -2350, 2450}, .at = {-3000, -600, -1600}, .zoom = 215},
-        {.number = VIEW_NORTH_AISLE, .from = {6350, -2050, 1550}, .at = {1500, -350, 1400}, .zoom = 250},
-        {.number = VIEW_NORTH_EAST, .from = {5650, -2350, -2450}, .at = {5750, -600, 1600}, .zoom = 215},
-        {.number = VIEW_NORTH_WEST, .from = {-3350, -2350, -2450}, .at = {-2392, -600, 1592}, .zoom = 160},
+        {.number = VIEW_SOUTH_WEST, .from = {-2950, -2330, 1930}, .at = {-2090, -640, -80}, .zoom = 192},
+        {.number = VIEW_NORTH_AISLE, .from = {6520, -2070, 1330}, .at = {1710, 270, 2390}, .zoom = 190},
+        {.number = VIEW_NORTH_EAST, .from = {6980, -1470, -680}, .at = {4200, -680, 1320}, .zoom = 172},
+        {.number = VIEW_NORTH_WEST, .from = {-3520, -2280, -2340}, .at = {-1720, -1260, 1380}, .zoom = 193},
     };
     room.boundaries = {
         {.from = {WEST, 0}, .to = {RACKS_WEST, 0}, .left = VIEW_NORTH_WEST, .right = VIEW_SOUTH_WEST},
@@ -232,7 +232,7 @@ RoomPlan _storeroom() {
                      {.number = THING_ROUNDS,
                       .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
                       .at = {EAST - 950, PALLET_Z - 200},
-                      .text = "Rounds under the canvas. Somebody wanted to\ncome back for them.",
+                      .text = "Rounds under the canvas, well hidden. Not\nwell enough.",
                       .reach = 480}});
     room.rewards = {
         {.variant = 1, .items = {INVENTORY_ITEM_PENICILLIN}, .forMedicineWheel = INVENTORY_ITEM_COLA},

@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/shelter_b1_underground_parking/parking.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
@@ -311,7 +312,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_ALL, .from = {4000, -2700, -3900}, .at = {-400, 100, 600}, .zoom = 170},
         {.number = VIEW_PANEL_SIDE, .from = {-1261, -1822, -3436}, .at = {2300, -610, 835}, .zoom = 245},
-        {.number = VIEW_POST_SIDE, .from = {-4620, -2900, -1556}, .at = {-1684, -590, -1530}, .zoom = 245},
+        {.number = VIEW_POST_SIDE, .from = {-4630, -2910, -1550}, .at = {-2040, -220, -670}, .zoom = 179},
         {.number = VIEW_SOUTH, .from = {-703, -2898, 780}, .at = {2242, -441, -3395}, .zoom = 209},
         {.number = VIEW_GATE, .from = {-900, -2900, -2100}, .at = {-4400, -800, -800}, .zoom = 230},
         {.number = VIEW_WAY_IN, .from = {2000, -2900, -2300}, .at = {2000, -700, -6300}, .zoom = 165},
@@ -383,13 +384,13 @@ void _addViews(RoomPlan& room) {
 // --- What is said
 
 std::vector<CaptionCommand> _otherTexts() {
-    return {
-        {},
-        {.texts = {kesraSays("A telephone, between a lift and a ramp. They\nthought of everything.")}},
-        {.texts = {kesraSays("Tyres. They have lain here so long that they\nare flat on one side.")}},
-        {.texts = {kesraSays("A bench with everything that a car needs.\nBut for a key.")}},
-        {.texts = {kesraSays("A locker, and a driver's coat. There's a\nsandwich in it. It has grown fur.")}},
-        {.texts = {kesraSays("A way up, for cars and for whoever can hold\nhis breath.")}}};
+    return {{},
+            {.texts = {kesraSays("A telephone, between a lift and a ramp. They\nthought of everything.")}},
+            {.texts = {kesraSays("Tires. They have lain here so long that they\nare flat on one side.")}},
+            {.texts = {kesraSays("A bench with everything that a car needs.\nBut for a key.")}},
+            {.texts = {kesraSays(
+                 "A locker, and a driver's coat. There's a\nsandwich in it, older than the coat.")}},
+            {.texts = {kesraSays("A way up, for cars and for whoever can hold\nhis breath.")}}};
 }
 
 void _addTexts(RoomPlan& room) {
@@ -430,18 +431,14 @@ void _addTexts(RoomPlan& room) {
          {.text = "\"It opens for a car that is awake, and for\nnobody on foot.\"", .key = 13},
          kesraSays("I've read worse.", {.key = 15})});
     // The soldier who sells: his greeting, what has happened meanwhile, and his good-bye
-    constexpr CaptionText GOES_ON = {.cue = 1};
-    const auto soldierSays = [](std::string_view text) { return CaptionText{.text = text, .cue = 1}; };
-    say(room, 24, {soldierSays("Army prices. I take what you have.")});
-    say(room, 25,
-        {soldierSays("They sprayed both of you? The dog, too?"), kesraSays("He liked it.", GOES_ON)});
-    say(room, 26,
-        {soldierSays("So you've had your shower."), kesraSays("I'd have liked it warmer.", GOES_ON)});
-    say(room, 27, {soldierSays("You still smell of it."), kesraSays("Sell me something.", GOES_ON)});
+    say(room, 24, told({{.text = "Army prices. I take what you have."}}));
+    say(room, 25, told({{.text = "They sprayed both of you? The dog, too?"}, kesraSays("He liked it.")}));
+    say(room, 26, told({{.text = "So you've had your shower."}, kesraSays("I'd have liked it warmer.")}));
+    say(room, 27, told({{.text = "You still smell of it."}, kesraSays("Sell me something.")}));
     say(room, 28,
-        {soldierSays("That man in the freezer has gone. He took my\ncoat."),
-         kesraSays("Then he'll come back.", GOES_ON)});
-    say(room, 29, {soldierSays("Come back alive. I have more.")});
+        told({{.text = "That man in the freezer has gone. He took my\ncoat."},
+              kesraSays("Then he'll come back.")}));
+    say(room, 29, told({{.text = "Come back alive. I have more."}}));
     say(room, 30, "That may be for me.");
     say(room, 31,
         {{.text = "Kesra! At last. They're opening all gates,\nfrom above.", .speaker = CAPTION_PELL},

@@ -138,7 +138,7 @@ void _furnish(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_ALL, .from = {700, -2150, 5500}, .at = {2400, -600, 600}, .zoom = 190},
-        {.number = VIEW_DOOR, .from = {2750, -2150, 1500}, .at = {1100, -900, -1500}, .zoom = 230},
+        {.number = VIEW_DOOR, .from = {2220, -1900, 1910}, .at = {1820, -80, -1740}, .zoom = 174},
         {.number = VIEW_HALL, .from = {700, -2150, 5600}, .at = {1220, -750, 620}, .zoom = 230},
         {.number = VIEW_CORNER, .from = {800, -2150, 700}, .at = {2500, -900, 4300}, .zoom = 220},
         {.number = VIEW_PASSAGE, .from = {10400, -2150, 4450}, .at = {6500, -850, 4600}, .zoom = 250},

@@ -3,6 +3,7 @@
 #include "rooms/shelter_b2_elevator/elevator.h"
 #include "discmake/content/figures/kit/figure_kit.h"
 #include "discmake/content/figures/kit/person.h"
+#include "discmake/content/figures/kit/side_talk.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -130,16 +131,33 @@ RoomPlan _car() {
 }
 const RoomContent _gCar(_car);
 
-// --- "After you": he stands too near to her to stretch his arm out ahead
+// --- They stand too near to each other to stretch an arm out ahead
 
-const ClipContent _gAfterYou("_gElevatorDarroPointClip", [] {
+template <SideGesture GESTURE> RecordArrays _she() {
+    return nearTalk(GESTURE);
+}
+template <SideGesture GESTURE> RecordArrays _he() {
+    return withStillPart(nearTalk(GESTURE));
+}
+RecordArrays _afterYou() {
     constexpr PersonPose STANDS = {.right = {.out = 8, .bend = 18}, .left = {.out = 8, .bend = 18}},
                          TO_DOORS = {.chest = {0, -8, 0},
                                      .head = {-4, -4, 0},
                                      .right = {.forward = 12, .out = 46, .bend = 34},
                                      .left = {.out = 8, .bend = 22}};
     return withStillPart(personClip({{0, STANDS}, {16, TO_DOORS}, {40, TO_DOORS}}, CLIP_HOLDS));
-});
+}
+
+const ClipContent _gTalk[] = {
+    {"_gElevatorPlayerTalkStartClip", _she<SideGesture::EXPLAINS>},
+    {"_gElevatorPlayerTalkClip", _she<SideGesture::TALKS>},
+    {"_gElevatorPlayerAskClip", _she<SideGesture::TALKS>},
+    {"_gElevatorDarroTalkStartClip", _he<SideGesture::EXPLAINS>},
+    {"_gElevatorDarroTalkClip", _he<SideGesture::TALKS>},
+    {"_gElevatorDarroExplainClip", _he<SideGesture::EXPLAINS>},
+    {"_gElevatorDarroAnswerClip", _he<SideGesture::TALKS>},
+    {"_gElevatorDarroPointClip", _afterYou},
+};
 
 // --- The doors' leaves: from the middle of the doorway to its sides
 

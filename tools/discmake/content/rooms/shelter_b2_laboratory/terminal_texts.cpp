@@ -26,7 +26,8 @@ constexpr Question _gQuestions[] = {
     {"How many fingers are correct?\n[12:Five]    [11:Six]    [13:Ten]", "A correct hand has six fingers."},
     {"What do we do when one speaks?\n[12:Answer it]    [11:Call Haskel]", "When one speaks, call Haskel."},
     {"Which tank must never be opened?\n[11:The last]    [12:The first]", "Never open the last tank."},
-    {"What is the island for?\n[12:Holidays]    [11:Those who are done]", "Who is done goes to the island."},
+    {"What is the island for?\n[12:Holidays]    [11:Those who are done]",
+     "Whoever is done goes to the island."},
     {"How many donors were there?\n[12:Two hundred]    [11:One]", "There was one donor."},
 };
 constexpr size_t QUESTIONS = std::size(_gQuestions);

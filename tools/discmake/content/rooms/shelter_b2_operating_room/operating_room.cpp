@@ -243,8 +243,8 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_NORTH, .from = {10250, -2650, 650}, .at = {10250, -900, 4550}, .zoom = 160},
         {.number = VIEW_WEST, .from = {8380, -2130, 5100}, .at = {4200, -800, 2500}, .zoom = 240},
         {.number = VIEW_EAST, .from = {2490, -2130, 5100}, .at = {6700, -800, 2500}, .zoom = 240},
-        {.number = VIEW_BASINS, .from = {1500, -2600, 1200}, .at = {300, -600, 4300}, .zoom = 210},
-        {.number = VIEW_WASH, .from = {-450, -2600, 4300}, .at = {700, -600, 1200}, .zoom = 210},
+        {.number = VIEW_BASINS, .from = {1250, -2000, 500}, .at = {-300, -600, 3900}, .zoom = 190},
+        {.number = VIEW_WASH, .from = {-750, -2550, 3950}, .at = {1170, -460, 2110}, .zoom = 202},
     };
     room.boundaries = {
         {.from = {WEST, 2700}, .to = {WASH_EAST, 2700}, .left = VIEW_BASINS, .right = VIEW_WASH},

@@ -100,6 +100,7 @@ PlanBank _solid(float south, float north, float low, float high) {
 /// Square plates lead from corner to corner.
 constexpr PlanPoint CENTRE = {8000, 6800};
 constexpr float PLATE = 1050; // half a side, and the way to the next one
+constexpr s32 LAST_PLATE = 3; // from the middle
 PlanPoint _plate(s32 number) {
     const float way = PLATE * static_cast<float>(number);
     return {CENTRE.x + way, CENTRE.z - way};
@@ -121,7 +122,7 @@ void _addGround(RoomPlan& room) {
         _storey({2110, 10900}, {4300, STAIRS_NORTH}),
         _storey({11700, SOUTH + 60}, {EAST - 60, 2600}),
     };
-    for (s32 plate = -3; plate <= 3; plate++) {
+    for (s32 plate = -LAST_PLATE; plate <= LAST_PLATE; plate++) {
         const auto [x, z] = _plate(plate);
         room.banks.push_back(_storey({x - PLATE, z - PLATE}, {x + PLATE, z + PLATE}));
     }
@@ -144,8 +145,12 @@ void _addSteel(RoomPlan& room) {
     for (const float z : {4600.0f, 7200.0f, 9800.0f, 12400.0f}) {
         add(pillar(EAST - 180, z, 150, HIGH, RUST, {.above = DEEP, .blocks = false}));
     }
+    // One sees a single grating with straight edges in place of them.
+    constexpr float SLANTED = 1.4142f;
+    add(block(CENTRE.x, CENTRE.z, 2 * SLANTED * PLATE * LAST_PLATE, 2 * SLANTED * PLATE, 222, GRATING,
+              {.above = WALKWAY - 220, .yaw = 512, .blocks = false}));
     // Struts hold the plates
-    for (const s32 plate : {-3, 3}) {
+    for (const s32 plate : {-LAST_PLATE, LAST_PLATE}) {
         const auto [x, z] = _plate(plate);
         add(pillar(x, z, 130, WALKWAY - 220 - DEEP, STEEL, {.above = DEEP, .blocks = false}));
     }
@@ -156,6 +161,11 @@ void _addSteel(RoomPlan& room) {
     add(block(STAIRS_WEST + 260, 7900, 420, 560, 520, CRATE, {.above = LANDING, .blocks = false}));
     add(block(STAIRS_WEST + 260, 6850, 420, 560, 420, RED_CASE, {.above = LANDING, .blocks = false}));
     add(block(MORE_MEDICINE.x, MORE_MEDICINE.z, 420, 560, 420, RED_CASE));
+    // Behind the stairs nobody would see her.
+    for (const bool isSeen : {true, false}) { // a low one is enough to stop her
+        add(block((STAIRS_EAST + SHORE_EAST) / 2, 7600, SHORE_EAST - STAIRS_EAST, 70, isSeen ? 1200 : 470,
+                  GRATING, {.blocks = !isSeen, .isSeen = isSeen}));
+    }
 }
 
 void _addLamps(RoomPlan& room) {
@@ -210,12 +220,16 @@ void _addViews(RoomPlan& room) {
         across({STAIRS_WEST, MIDDLE_SOUTH}, {STAIRS_EAST, MIDDLE_SOUTH}, VIEW_LANDING, VIEW_WEST),
         across({WEST, 2400}, {SHORE_EAST, 2400}, VIEW_WEST, VIEW_SOUTH_WEST),
         across({SHORE_EAST, 2400}, {SHORE_EAST, SHORE_NORTH}, VIEW_WEST, VIEW_SOUTH_WEST),
-        // Through the shallow water
+        // Through the shallow water, and not on the way across, above it
         across({5200, SOUTH}, {5200, SHORE_NORTH}, VIEW_SOUTH_WEST, VIEW_SOUTH),
-        across({10900, SOUTH}, {10900, SHORE_NORTH}, VIEW_SOUTH, VIEW_SOUTH_EAST),
-        // On the way across
-        across({3900, 8700}, {6300, 11100}, VIEW_NORTH_WEST, VIEW_MIDDLE),
-        across({9600, 2900}, {12000, 5300}, VIEW_MIDDLE, VIEW_SOUTH_EAST),
+        {.from = {10900, SOUTH},
+         .to = {10900, SHORE_NORTH},
+         .left = VIEW_SOUTH,
+         .right = VIEW_SOUTH_EAST,
+         .below = LANDING},
+        // On the way across, so far from both shores that nobody below feels them
+        across({4500, 8300}, {6700, 10500}, VIEW_NORTH_WEST, VIEW_MIDDLE),
+        across({9400, 3300}, {11600, 5500}, VIEW_MIDDLE, VIEW_SOUTH_EAST),
     };
 }
 

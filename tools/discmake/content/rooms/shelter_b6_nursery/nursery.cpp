@@ -215,7 +215,7 @@ void _addViews(RoomPlan& room) {
     add(VIEW_TELEPHONE, {5650, -2650, 2500}, {5950, -450, -450}, 200); // from above Darro, unseen
     add(VIEW_DARRO, {6800, -2500, -1400}, {5850, -550, 2200}, 210);
     add(VIEW_NEAR_DARRO, {4850, -1600, 1150}, {5700, -1150, 2250}, 240);
-    add(VIEW_CALL, {5350, -1000, 150}, {TELEPHONE.x, -90, TELEPHONE.z}, 270);
+    add(VIEW_CALL, {7000, -1250, 250}, {5750, -230, -1050}, 250);
     add(VIEW_TALK, {4700, -1600, 1850}, {5800, -1290, 2030}, 230);
     add(VIEW_BOTH, {6820, -1650, 2650}, {6330, -960, 600}, 260);
     add(VIEW_YREL, {5750, -1450, -150}, {6770, -1150, 900}, 250);

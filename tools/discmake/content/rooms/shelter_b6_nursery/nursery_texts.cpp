@@ -26,14 +26,14 @@ CaptionText _pell(std::string_view text) {
 
 std::vector<CaptionText> _arrival() {
     return told(
-        {quiet(1, VIEW_WIDE),
-         quiet(70, VIEW_WIDE),
-         _she("A nursery. Down here.", VIEW_WIDE),
+        {quiet(1, VIEW_NEAR_DARRO),
+         quiet(70, VIEW_NEAR_DARRO),
+         _she("A nursery. Down here.", VIEW_NEAR_DARRO),
          _darro("And she is the one who threw you about? She\nweighs less than my old gun.", VIEW_NEAR_DARRO),
          _darro("She doesn't look dangerous.", VIEW_NEAR_DARRO),
          _she("Hush. He only looks like that.", VIEW_BOTH),
          _she("Her name is Yrel.", VIEW_BOTH),
-         _she("She did what she was told. Nothing of it is\nher fault.", VIEW_BOTH),
+         _she("She did what she was told. None of it is\nher fault.", VIEW_BOTH),
          _she("Look at the walls. A garden, and a sun.", VIEW_WIDE),
          _she("Somebody has painted them from memory.", VIEW_WIDE),
          _she("She grew up here. She has never seen the\nreal ones.", VIEW_BOTH),
@@ -41,7 +41,7 @@ std::vector<CaptionText> _arrival() {
          _darro("I didn't want to be the first to say it.", VIEW_NEAR_DARRO),
          _yrel("Will they put the mask on me again?", VIEW_YREL),
          _darro("How could they? To a child!", VIEW_NEAR_DARRO),
-         _darro("So young.", VIEW_NEAR_DARRO),
+         _darro("Twelve, with white hair. Three years I have\nlooked for her.", VIEW_NEAR_DARRO),
          _darro("But they have failed. She holds your hand.", VIEW_NEAR_DARRO),
          _she("Nobody puts a mask on you any more.", VIEW_BOTH),
          _darro("The door has fallen shut behind us.", VIEW_NEAR_DARRO),
@@ -148,8 +148,7 @@ void nursery_plan::addTexts(RoomPlan& room) {
     const CaptionText saves = {.text = "I had better write down what I know.",
                                .speaker = CAPTION_KESRA,
                                .actionId = THING_TELEPHONE};
-    say(room, CAPTION_PAINTINGS,
-        "A garden, as somebody tells of it who was\nthere once. The sun has a face.");
+    say(room, CAPTION_PAINTINGS, "A garden, painted by somebody who was there\nonce. The sun has a face.");
     say(room, CAPTION_BED, "A child's bed. A number is sewn into the\nblanket, and no name.");
     say(room, CAPTION_TOYS, "Building blocks. She has built a door.");
     say(room, CAPTION_WINDOW, "A pane of real glass. Behind it is a wall.");

@@ -162,6 +162,7 @@ RoomPlan _trainingRoom() {
     RoomPlan room = {.stage = STAGE_VERDANCE, .area = area::ShelterB6TrainingRoom};
     room.outline = {{0, 0}, {0, LONG}, {WIDE, LONG}, {WIDE, 0}};
     room.height = HEIGHT;
+    room.steps = STEPS_ON_METAL;
     room.floor = FLOOR;
     room.walls = WALLS;
     room.ceiling = CEILING;

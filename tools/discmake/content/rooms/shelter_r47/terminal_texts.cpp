@@ -66,8 +66,8 @@ void terminal_texts::addTexts(RoomPlan& room) {
     _addMaps(room);
     // Before the island's plants are quiet
     say(room, 6,
-        told({_he("The platform is in the second basement. Switch\non the first one here, too, before you go "
-                  "up.")}));
+        told({_he(
+            "The platform is in the second basement. Switch\non the first one here, too, before you go.")}));
 }
 
 PlanCaptionFile terminal_texts::tobrinsTexts() {
@@ -97,7 +97,7 @@ PlanCaptionFile terminal_texts::tobrinsTexts() {
          _he("Those who were finished. They are sent down,\nand nobody comes up."),
          _she("Then that's where I have to go."),
          _he("I thought so. The platform has power, I saw\nto that."), _she("What is the first switch for?"),
-         _he("A tunnel, and a car behind it. Your way\nhome. Switch it on before you go up."),
+         _he("A tunnel, and a car behind it. Your way\nhome. Switch it on before you go."),
          _she("You have thought of everything."), _he("Look at the maps, there on the wall."),
          _he("We are up here, at the end."), _he("The platform leaves from the floor below."),
          _she("And you stay?"), _he("Somebody has to hold the doors open."),
@@ -107,7 +107,7 @@ PlanCaptionFile terminal_texts::tobrinsTexts() {
               _he("Make them quiet, and I can see you there."), _she("Both of them?"),
               _he("Both. The lift down to the last floor hangs\non them, too."), _she("The last floor?"),
               _he("The sixth. I have never seen it."), _she("Then I'll tell you about it."),
-              _he("The first switch, Kesra, before you go up.\nThen the platform."), _he("Get moving.")});
+              _he("The first switch, Kesra, before you go.\nThen the platform."), _he("Get moving.")});
     file[LAST_WORD] = {
         .head = {.kind = CAP_COMMAND_BY_FLAG,
                  .flagLow = GAME_FLAG_TERMINAL_ROOM_TOBRIN_TALK_COUNT & 255,

@@ -150,14 +150,14 @@ void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_SHUT, "No lock. The sign above it is the altar's,\nbehind the pyramid.");
     say(room, CAPTION_SHE_RUNS,
-        {silence(1, 10), silence(2, 60),
+        {silence(1, 10), silence(0, 90),
          CaptionText{.text = "So bright... It's calling. Can't you hear it?",
                      .speaker = CAPTION_YREL,
-                     .cue = 3,
+                     .cue = 2,
                      .view = VIEW_FACES},
          CaptionText{
-             .text = "No... no! Not in my head!", .speaker = CAPTION_YREL, .cue = 4, .view = VIEW_FACES},
-         kesraSays("Yrel! Wait!", {.cue = 5, .view = VIEW_WALK}),
+             .text = "No... no! Not in my head!", .speaker = CAPTION_YREL, .cue = 3, .view = VIEW_FACES},
+         silence(4, 45, VIEW_FACES), kesraSays("Yrel! Wait!", {.cue = 5, .view = VIEW_WALK}),
          kesraSays("She's running for the bridge.", {.cue = 6})});
     say(room, CAPTION_SHORE, "There, on the bridge! Something climbs out\nof the water.");
     say(room, CAPTION_FANS, "Two fans, and one of them scrapes. So there\nis power behind this wall.");

@@ -373,7 +373,7 @@ RecordArrays _breakDown() {
                               .chest = {-16, 0, 0},
                               .head = {-18, 0, 0},
                               .right = {.forward = 60, .out = 8, .bend = 40},
-                              .left = {.forward = 40, .out = 14, .bend = 84},
+                              .left = {.forward = -8, .out = 16, .bend = 112}, // at his ribs
                               .rightFoot = {placed(110, 190), 0, 8 + TURN},
                               .leftFoot = {placed(-110, -200), -40, 8 - TURN}};
     PersonPose looksUp = falls;
@@ -385,6 +385,32 @@ RecordArrays _breakDown() {
         CLIP_HOLDS));
 }
 const ClipContent _gBreakDown("_gObservatoryDarroCrouchClip", _breakDown);
+
+// --- She bends over him, to her right, and looks at him as he speaks
+
+constexpr PersonPose _looksDown(float bent) {
+    return {.waist = {-bent, 0, 0},
+            .chest = {-bent, -5, 0},
+            .head = {-6 - bent, -14, 0},
+            .right = {.out = 8, .bend = 18 + bent},
+            .left = {.out = 8, .bend = 18 + bent}};
+}
+constexpr PersonPose SEES_HIM = _looksDown(0), BENDS = _looksDown(11);
+
+const ClipContent _gHerClips[] = {
+    {"_gObservatoryPlayerCrouchClip",
+     [] {
+         return personClip({{0, SEES_HIM}, {16, BENDS}, {30, BENDS}}, CLIP_HOLDS);
+     }},
+    {"_gObservatoryPlayerCallDarroClip",
+     [] {
+         return personClip({{0, BENDS}, {40, BENDS}, {30, SEES_HIM}}, CLIP_HOLDS);
+     }},
+    {"_gObservatoryPlayerListenClip",
+     [] {
+         return personClip({{30, SEES_HIM}, {34, _looksDown(2)}}, CLIP_LOOPS);
+     }},
+};
 
 // --- She comes up with Darro, or alone; and she comes back when both power plants run
 

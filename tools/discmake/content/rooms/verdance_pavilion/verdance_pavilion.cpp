@@ -85,7 +85,7 @@ void _addTemple(RoomPlan& room, PlanPoint at) {
 /// farther away than whoever stands on it.
 void _hideSwimmers(RoomPlan& room, View view, const Field& stones) {
     constexpr float LONG = 400, LOW = 1800, KERBS = 150;
-    const bool isEastward = view == VIEW_EAST;
+    const bool isEastward = view == VIEW_EAST || view == VIEW_EAST_WITH_CAUSEWAY;
     const float alongX = isEastward ? LONG : (stones.east - stones.west) / 2,
                 alongZ = isEastward ? (stones.north - stones.south) / 2 : LONG;
     for (float x = stones.west; x < stones.east; x += alongX) {
@@ -104,7 +104,10 @@ void _calmWater(RoomPlan& room) {
     const auto& [west, east, south, north] = PLATFORM;
     const auto calm = [&room](View view, const Field& at) { keepStill(room, view, at, BED, -BED); };
     calm(VIEW_NORTH, {NORTH_ARM.east, east + ASIDE, north, north + NEAR});
-    calm(VIEW_EAST, {east, east + NEAR, EAST_ARM.north, north + ASIDE});
+    for (const View view : {VIEW_EAST, VIEW_EAST_WITH_CAUSEWAY}) {
+        calm(view, {east, east + NEAR, EAST_ARM.north, north + ASIDE});
+        calm(view, {SOUTH_ARM.east, SOUTH_ARM.east + NEAR, south - NEAR, south});
+    }
     calm(VIEW_EAST, {EAST_ARM.east, EAST_ARM.east + FAR, EAST_ARM.south, EAST_ARM.north});
     calm(VIEW_SOUTH, {SOUTH_ARM.east, east + ASIDE, south - NEAR, south});
 }
@@ -136,8 +139,12 @@ void _addStones(RoomPlan& room) {
     const auto& [west, east, south, north] = PLATFORM;
     _hideSwimmers(room, VIEW_NORTH, {west, east, BED_OF_FLOWERS.north, north});
     _hideSwimmers(room, VIEW_NORTH, NORTH_ARM);
-    _hideSwimmers(room, VIEW_EAST, {BED_OF_FLOWERS.east + 300, east, south, north});
-    _hideSwimmers(room, VIEW_EAST, EAST_ARM);
+    for (const View view : {VIEW_EAST, VIEW_EAST_WITH_CAUSEWAY}) {
+        _hideSwimmers(room, view, {BED_OF_FLOWERS.east + 300, east, south, north});
+        _hideSwimmers(room, view, {west, BED_OF_FLOWERS.east + 300, south, BED_OF_FLOWERS.south});
+        _hideSwimmers(room, view, SOUTH_ARM);
+        _hideSwimmers(room, view, EAST_ARM);
+    }
     _hideSwimmers(room, VIEW_SOUTH, {west, east, south, BED_OF_FLOWERS.south});
     _hideSwimmers(room, VIEW_SOUTH, SOUTH_ARM);
     _calmWater(room);
@@ -176,11 +183,11 @@ void _addStones(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     // Each begins with the water where the game begins to bend it.
-    constexpr Point EAST_FROM = {-1647, -2496, 7412}, EAST_AT = {5903, 147, 7412};
+    constexpr Point EAST_FROM = {-2250, -2496, 7700}, EAST_AT = {5282, 395, 8227};
     room.views = {
-        {.number = VIEW_EAST_WITH_CAUSEWAY, .from = EAST_FROM, .at = EAST_AT, .zoom = 259, .state = 2},
+        {.number = VIEW_EAST_WITH_CAUSEWAY, .from = EAST_FROM, .at = EAST_AT, .zoom = 220, .state = 2},
         {.number = VIEW_NORTH, .from = {-717, -3880, 5486}, .at = {-717, -441, 12709}, .zoom = 298},
-        {.number = VIEW_EAST, .from = EAST_FROM, .at = EAST_AT, .zoom = 259},
+        {.number = VIEW_EAST, .from = EAST_FROM, .at = EAST_AT, .zoom = 220},
         {.number = VIEW_SOUTH, .from = {-1088, -2496, 10147}, .at = {-1088, 147, 2597}, .zoom = 259},
         {.number = VIEW_LAKE, .from = {-5600, -1500, 8500}, .at = {-13286, 719, 8500}, .zoom = 230},
         {.number = VIEW_SHORE, .from = {-5600, -1807, 8500}, .at = {-11828, 2173, 11558}, .zoom = 160},

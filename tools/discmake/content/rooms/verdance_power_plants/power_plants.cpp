@@ -34,6 +34,9 @@ constexpr Finish BLUE_FLOOR = {.pattern = Pattern::TILES,
                                .other = color(56, 66, 78),
                                .size = 700,
                                .gloss = 0.3f};
+/// It doesn't mirror what stands behind it.
+constexpr Finish BLUE_MAT = {
+    .pattern = Pattern::TILES, .color = color(91, 104, 117), .other = color(59, 70, 81), .size = 700};
 constexpr Finish BLUE_WALLS = {.pattern = Pattern::TILES,
                                .color = color(100, 116, 130),
                                .other = color(60, 72, 88),
@@ -192,7 +195,8 @@ void _addWalkway(RoomPlan& room) {
 void _addFirstViews(RoomPlan& room) {
     constexpr float BESIDE = -8000, CORNER_WEST = 5200, BEND_EAST = 1700;
     room.views = {
-        {.number = VIEW_DOOR, .from = {7600, -2300, -14600}, .at = {7000, -700, -9000}, .zoom = 300},
+        // So near that the hall's corner hides the life support, which would go on shining here.
+        {.number = VIEW_DOOR, .from = {7700, -2300, -12650}, .at = {7080, -700, -9000}, .zoom = 250},
         {.number = VIEW_CORNER, .from = {2900, -2600, -13900}, .at = {7100, -600, -9900}, .zoom = 280},
         {.number = VIEW_WAY, .from = {8000, -2500, -12700}, .at = {1700, -600, -9000}, .zoom = 300},
         {.number = VIEW_BEND, .from = {400, -2600, -5600}, .at = {1300, -500, -11500}, .zoom = 260},
@@ -332,6 +336,9 @@ RoomPlan plant() {
     room.floor = BLUE_FLOOR;
     room.walls = BLUE_WALLS;
     _addTransformer(room);
+    // Before the life support, whose light the floor would keep when it is broken
+    room.props.push_back(block(MACHINES.support.x + 440, MACHINES.support.z + 2700, 1100, 2700, 8, BLUE_MAT,
+                               {.blocks = false}));
     for (const PlanPoint at :
          {PlanPoint{1500, -1900}, {4200, -1900}, {7600, -2300}, {7600, -5600}, {8400, -8000}}) {
         room.props.push_back(globe(at.x, at.z, 120, LAMP, {.above = 4200, .blocks = false}));

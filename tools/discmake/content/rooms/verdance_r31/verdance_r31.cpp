@@ -32,6 +32,9 @@ constexpr PlanPoint KESRA = {7710, 6290}, DARRO = {6350, 7050}, PHONE = {6050, 8
 
 constexpr s32 DOOR_YAW = 1430, CAR_YAW = 960;
 
+/// In the end he is gone, and his chair with him.
+constexpr u8 ALONE = 2;
+
 constexpr Finish STILL_WATER = {.pattern = Pattern::MIRROR, .color = color(14, 22, 40), .gloss = 0.78f};
 constexpr Finish MOON = {.pattern = Pattern::GLOW, .color = color(168, 176, 184)};
 constexpr Finish SPARK = {.pattern = Pattern::GLOW, .color = color(255, 214, 150)};
@@ -47,7 +50,7 @@ void _addChair(RoomPlan& room) {
     constexpr float SEAT = 400, HALF = 250;
     const auto add = [&room](float x, float z, float width, float depth, float above, float height) {
         room.props.push_back(block(DARRO.x - 60 + x, DARRO.z + z, width, depth, height, DARK_WOOD,
-                                   {.above = above, .blocks = false}));
+                                   {.above = above, .blocks = false, .states = inStates(1)}));
     };
     add(0, 0, 2 * HALF, 2 * HALF, SEAT - 50, 50);
     for (const float x : {-HALF + 30, HALF - 30}) {
@@ -187,8 +190,16 @@ RoomPlan _r31() {
         {.number = VIEW_DARRO, .from = {8700, -430, 6420}, .at = {6350, -960, 7050}, .zoom = 250},
         {.number = VIEW_PHONE, .from = {6900, -1050, 9500}, .at = {6150, -780, 7900}, .zoom = 240},
         {.number = VIEW_DOOR, .from = {7900, -1150, 5700}, .at = {4700, -960, 9100}, .zoom = 230},
-        {.number = VIEW_BESIDE_THEM, .from = {8700, -780, 4300}, .at = {7150, -120, 7300}, .zoom = 230},
-        {.number = VIEW_ABOVE_THEM, .from = {7450, -4300, 6500}, .at = {7450, 0, 6950}, .zoom = 270},
+        {.number = VIEW_BESIDE_THEM,
+         .from = {8700, -780, 4300},
+         .at = {7150, -120, 7300},
+         .zoom = 230,
+         .state = ALONE},
+        {.number = VIEW_ABOVE_THEM,
+         .from = {7450, -4300, 6500},
+         .at = {7450, 0, 6950},
+         .zoom = 270,
+         .state = ALONE},
     };
     return room;
 }
@@ -205,8 +216,39 @@ PersonPose _asleep(float breath, float arm) {
 template <s32 ARM> RecordArrays _sleep() {
     return personClip({{40, _asleep(0, ARM)}, {40, _asleep(3, ARM)}}, CLIP_LOOPS);
 }
-const ClipContent _gClips[] = {{"_gVerdanceR31PlayerLieUnconsciousClip", _sleep<78>},
-                               {"_gYrelLieUnconsciousClip", _sleep<30>}};
+
+// --- How Darro sits: his hands on his knees. The telephone is on his left.
+
+constexpr PersonPose _sits(Angles head) {
+    constexpr Point KNEE = {135, -650, 300};
+    return {.hips = {0, 390, -60},
+            .waist = {-5, 0, 0},
+            .head = head,
+            .right = {.out = 14, .reach = 1, .wrist = KNEE, .barrel = {-24, -8, 0}},
+            .left = {.out = 14, .reach = 1, .wrist = {-KNEE.x, KNEE.y, KNEE.z}, .barrel = {-24, 8, 0}},
+            .rightFoot = {{110, 0, 330}, 0, 8},
+            .leftFoot = {{-110, 0, 330}, 0, 8}};
+}
+constexpr PersonPose SITS = _sits({}), BREATHES = _sits({-4, 3, 0}), NODS = _sits({-20, 0, 0}),
+                     LOOKS_AT_PHONE = _sits({-8, -52, 0});
+
+const ClipContent _gClips[] = {
+    {"_gVerdanceR31PlayerLieUnconsciousClip", _sleep<78>},
+    {"_gYrelLieUnconsciousClip", _sleep<30>},
+    {"actor_461800/_gVerdanceR31DarroSitClip",
+     [] {
+         return withStillPart(personClip({{40, SITS}, {40, BREATHES}}, CLIP_LOOPS));
+     }},
+    {"actor_461800/_gVerdanceR31DarroSitNodClip",
+     [] {
+         return withStillPart(personClip({{0, SITS}, {14, NODS}, {16, SITS}, {20, BREATHES}}, CLIP_HOLDS));
+     }},
+    {"actor_461800/_gVerdanceR31DarroSitTurnHeadClip",
+     [] {
+         return withStillPart(
+             personClip({{0, SITS}, {20, LOOKS_AT_PHONE}, {70, LOOKS_AT_PHONE}, {24, SITS}}, CLIP_HOLDS));
+     }},
+};
 
 // --- What is heard: slow chords as long as she dreams, then drops alone
 

@@ -139,7 +139,7 @@ void _furnish(RoomPlan& room) {
     add({STONE.x, STONE.z - 125}, 700, 14, 640, 920, DARK);
     add({12170, 1570}, 60, 60, 0, 1, DARK);
     add({800, 6340}, 1100, 40, 800, 1500, MURAL);
-    for (const PlanPoint at : {PlanPoint{5860, 3500}, {8250, 3080}, {8250, 60}}) {
+    for (const PlanPoint at : {PlanPoint{8250, 3080}, {8250, 60}}) {
         room.props.push_back(pillar(at.x, at.z, 130, HEIGHT, CARVED, {.blocks = false}));
     }
     add({20, 2300}, 40, 1500, 1500, 1900, IVY);
@@ -149,13 +149,13 @@ void _furnish(RoomPlan& room) {
 }
 
 void _addViews(RoomPlan& room) {
-    constexpr Point COURT_FROM = {6123, -2100, 1128}, COURT_AT = {7670, 234, 5270};
+    constexpr Point COURT_FROM = {5980, -2500, 700}, COURT_AT = {7350, 150, 5270};
     constexpr Point RECESS_FROM = {6506, -2100, 4702}, RECESS_AT = {7863, 646, 8653};
     constexpr Point BOARD_FROM = {10061, -1900, -681}, BOARD_AT = {7115, -209, -4350};
     room.views = {
         {.number = VIEW_WING, .from = {6750, -1900, 1570}, .at = {11454, -205, 1570}, .zoom = 300},
         {.number = VIEW_CROSSING, .from = {11567, -1900, 2657}, .at = {7194, -92, 1042}, .zoom = 300},
-        {.number = VIEW_COURT, .from = COURT_FROM, .at = COURT_AT, .zoom = 234},
+        {.number = VIEW_COURT, .from = COURT_FROM, .at = COURT_AT, .zoom = 212},
         {.number = VIEW_RECESS, .from = RECESS_FROM, .at = RECESS_AT, .zoom = 235},
         {.number = VIEW_NORTH_HALL, .from = {573, -2100, 5932}, .at = {4721, 234, 4401}, .zoom = 235},
         {.number = VIEW_CORNER, .from = {4148, -2100, 4224}, .at = {-26, 329, 5519}, .zoom = 235},
@@ -168,7 +168,7 @@ void _addViews(RoomPlan& room) {
          .zoom = 230}, // painted
         {.number = VIEW_STATUE, .from = {5700, -1700, -2500}, .at = {8600, -1000, -4500}, .zoom = 230},
         {.number = VIEW_WEIGHT, .from = {6100, -1500, -4300}, .at = {7300, -1000, 0}, .zoom = 250},
-        {.number = VIEW_COURT_OPEN, .from = COURT_FROM, .at = COURT_AT, .zoom = 234, .state = 2},
+        {.number = VIEW_COURT_OPEN, .from = COURT_FROM, .at = COURT_AT, .zoom = 212, .state = 2},
         {.number = VIEW_BEFORE_BOARD_LATER, .from = BOARD_FROM, .at = BOARD_AT, .zoom = 291, .state = 4},
         {.number = VIEW_RECESS_OPEN, .from = RECESS_FROM, .at = RECESS_AT, .zoom = 235, .state = 2},
     };

@@ -141,10 +141,10 @@ void _addViews(RoomPlan& room) {
         float angle, away, eye; // where the camera stands
         float towards, down;    // where it looks, in degrees
         s32 zoom;
-    } CAMERAS[] = {{2, 265, 3917, 825, 36.1f, 0, 228},
-                   {3, 270, 4260, 2760, 90, 59.4f, 170},
-                   {4, 284.6f, 4107, 726, 149.3f, 0, 274},
-                   {5, 275, 4490, 1112, 96.2f, 4.3f, 343}};
+    } CAMERAS[] = {{2, 265, 3917, 825, 49, 0, 228},
+                   {3, 270, 4260, 2760, 90, 59.4f, 150},
+                   {4, 284.6f, 4107, 726, 136, 0, 274},
+                   {5, 275, 4130, 1112, 96.2f, 4.5f, 330}};
     for (const auto& [number, angle, away, eye, towards, down, zoom] : CAMERAS) {
         constexpr float AHEAD = 4000;
         const PlanPoint from = _at(angle, away), ahead = _at(towards, AHEAD);
@@ -162,10 +162,32 @@ void _addViews(RoomPlan& room) {
     constexpr struct {
         float angle;
         u8 left, right;
-    } CHANGES[] = {{46, 2, 5}, {149, 5, 4}, {253, 4, 3}, {289.5f, 3, 2}};
+    } CHANGES[] = {{46, 2, 5}, {149, 5, 4}, {238, 4, 3}, {299, 3, 2}};
     for (const auto& [angle, left, right] : CHANGES) {
         room.boundaries.push_back(
             {.from = _at(angle, RIM), .to = _at(angle, WALL), .left = left, .right = right});
+    }
+}
+
+/// A fin that reaches out under the floor isn't seen through it: a ring of the floor between camera and pool
+/// covers it.
+void _hideSwimmers(RoomPlan& room) {
+    constexpr struct {
+        u8 view;
+        float from, to; // degrees
+    } STRETCHES[] = {{2, 210, 300}, {4, 240, 330}};
+    constexpr float DEGREES_A_PIECE = 15, FROM_MIDDLE = 2710, LONG = 500, LOW = 60;
+    const float width = FROM_MIDDLE * radians(DEGREES_A_PIECE + 1);
+    for (const auto& [view, from, to] : STRETCHES) {
+        for (float angle = from; angle <= to; angle += DEGREES_A_PIECE) {
+            const PlanPoint middle = _at(angle, FROM_MIDDLE);
+            room.props.push_back(block(middle.x, middle.z, width, LONG, LOW, {},
+                                       {.above = -LOW,
+                                        .yaw = _yaw(angle) & 4095,
+                                        .blocks = false,
+                                        .isSeen = false,
+                                        .coverIn = view}));
+        }
     }
 }
 
@@ -175,12 +197,17 @@ void _keepStill(RoomPlan& room) {
         u8 view;
         float from, to; // degrees
     } STRETCHES[] = {{2, 120, 300}, {4, 230, 410}, {5, 190, 360}};
-    constexpr float DEGREES_A_STONE = 15;
+    // The game draws its water nearer than it is. Where she never stands in these views the stones count as
+    // near as that, too.
+    constexpr float DEGREES_A_STONE = 15, LONG = 270, NEARER = 1430, SHE_IS_ELSEWHERE[] = {240, 295};
     for (const auto& [view, from, to] : STRETCHES) {
         for (float angle = from; angle <= to; angle += DEGREES_A_STONE) {
-            const PlanPoint middle = _at(angle, 2320);
+            const bool isBeforeCamera =
+                view != 5 && angle > SHE_IS_ELSEWHERE[0] && angle < SHE_IS_ELSEWHERE[1];
+            const float more = isBeforeCamera ? NEARER : 0;
+            const PlanPoint middle = _at(angle, 2320 + more / 2);
             room.props.push_back(
-                block(middle.x, middle.z, 640, 270, 90, {},
+                block(middle.x, middle.z, 640, LONG + more, 90, {},
                       {.yaw = _yaw(angle) & 4095, .blocks = false, .isSeen = false, .coverIn = view}));
         }
     }
@@ -236,6 +263,7 @@ RoomPlan _gallery() {
     _addLamps(room);
     _addViews(room);
     _keepStill(room);
+    _hideSwimmers(room);
     _addTexts(room);
     constexpr u32 SOUTH_SOUTH_WEST = 9;
     room.doors = {{.wall = SOUTH_SOUTH_WEST,

@@ -247,13 +247,13 @@ void _addTexts(RoomPlan& room) {
           .view = VIEW_INSIDE,
           .minFrames = 90},
          goesOn(80, VIEW_YREL),
-         kesraSays("A car... The garage under the shelter. The\nsoldiers must know the way up.",
+         kesraSays("A car... The car park in the first basement.\nThe soldiers must know the way up.",
                    {.view = VIEW_YREL, .minFrames = 90}),
          goesOn(1, VIEW_YREL)});
     say(room, CAPTION_OUTSIDE, "It swims round and round. It can't get in.\nI hope.");
     say(room, CAPTION_FOLLOWS, "It comes back whenever I stand still.");
     say(room, CAPTION_RUIN, "Steps and statues. There was a garden here\nbefore the lake.");
-    say(room, CAPTION_WRECK, "A ship, in a lake without a harbour.");
+    say(room, CAPTION_WRECK, "A ship, in a lake without a harbor.");
     addLook(room, {3300, 400 - HALF}, 1100, 800, CAPTION_OUTSIDE, 2048, TO_ROOM);
     addLook(room, {-4000, HALF - 400}, 1700, 800, CAPTION_FOLLOWS, 0, TO_ROOM);
     addLook(room, {600, 400 - HALF}, 1900, 800, CAPTION_RUIN, 2048);
@@ -314,7 +314,7 @@ RoomPlan _tunnel() {
     _addEvents(room);
     room.hints = {
         {OBJECTIVE_YREL_LOST,
-         "They take Yrel up through the car park under\nthe shelter. The soldiers' quarters have a note."}};
+         "They take Yrel to the car park in the first\nbasement. The sleeping quarters have a note."}};
     room.rewards = {
         {.variant = 2, .items = {INVENTORY_ITEM_RECOVERY_2}, .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1}};
     return room;

@@ -101,6 +101,7 @@ RoomPlan _tunnel() {
     room.outline = {{-2200, -200},      {-2200, 100},      {WEST_END, 100}, {WEST_END, 1980}, {-2140, 1980},
                     {-2140, NORTH_END}, {-340, NORTH_END}, {-340, 1980},    {100, 1980},      {100, -200}};
     room.height = HEIGHT;
+    room.steps = STEPS_ON_METAL;
     room.floor = FLOOR;
     room.walls = WALLS;
     room.ceiling = CEILING;

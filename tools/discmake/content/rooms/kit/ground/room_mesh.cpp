@@ -75,12 +75,12 @@ public:
 private:
     bool hasCeiling() const { return mRoom.isClimbed && mRoom.height > 0; }
 
-    /// It also holds whoever walks along it far above the room's floor.
+    /// It also holds whoever walks or flies along it far above the room's floor.
     float topOf(const PlanWall& wall) const {
         constexpr float STEP = 100, BESIDE = 30;
         float top = mRoom.floorAt + (hasCeiling() ? mRoom.height : WALL_HEIGHT);
         for (float at = BESIDE; at < wall.length; at += STEP) {
-            top = std::max(top, std::ranges::max(groundLevels(mRoom, wall.at(at, BESIDE))) + FENCE_HEIGHT);
+            top = std::max(top, std::ranges::max(groundLevels(mRoom, wall.at(at, BESIDE))) + WALL_HEIGHT);
         }
         return top;
     }
