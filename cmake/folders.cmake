@@ -63,6 +63,8 @@ function(_add_with_fixtures name)
     add_executable(${name} ${ARGN} ${fixtures} ${LINKED_OBJECTS})
     _common_settings(${name} HOST)
     target_link_libraries(${name} PRIVATE GTest::gtest PkgConfig::CURL)
+    # Tests are most of a clean build, and most of a test's time goes into these headers.
+    precompile_headers(${name} <gtest/gtest.h> <algorithm> <filesystem> <fstream> <functional>)
     target_link_options(${name} PRIVATE "@${CMAKE_SOURCE_DIR}/src/main/frame/frame_fixture.link")
 endfunction()
 
@@ -74,17 +76,15 @@ function(add_test_program name entry)
         list(FILTER tests INCLUDE REGEX "${CY_TESTS}")
     endif()
     _add_with_fixtures(${name} ${entry} ${tests})
-    # Tests are most of a clean build, and most of a test's time goes into these headers.
-    precompile_headers(${name} <gtest/gtest.h> <algorithm> <filesystem> <fstream> <functional>)
     target_compile_options(${name} PRIVATE -O1)
     check_restart_span(${name})
     add_custom_command(TARGET ${name} PRE_LINK WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" VERBATIM
         COMMAND python3 tools/check_type_names.py src vantic tools)
     add_test(NAME story_flags WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" COMMAND python3 tools/check_flags.py)
     include(GoogleTest)
-    # The first ones wait until one of them has made the disc that all share.
-    # The longest begin first, or the others would wait for them.
+    # Whichever needs our own disc first makes it for all, and the others wait: hence the long time.
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST TEST_FILTER "-*WholeGame*" PROPERTIES TIMEOUT 300)
+    # Whole games take longest. Their cost lets them begin first, or all others would end up waiting for them.
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST TEST_FILTER "*WholeGame*"
         PROPERTIES TIMEOUT 1200 COST 1000)
 endfunction()

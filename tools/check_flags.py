@@ -38,7 +38,7 @@ USES = {
     "ConsoleSwitch": READS | SETS,
     "COUNTS_IN_FLAG": READS | SETS,
     "AmbushPool": READS | SETS,
-    "roomFindDead": SETS,  # a platform's mark on the map
+    "sayWithoutPower": SETS,  # a platform's mark on the map
 }
 # Nobody in the code or in our disc's texts sets these: only the game's own texts could.
 SET_ELSEWHERE = {"GAME_FLAG_UNDERGROUND_PARKING_PATTERN_GUESSED", "GAME_FLAG_VERDANCE_LATER_TEXTS"}

@@ -7,7 +7,7 @@ outside them would survive the reset, and engine data inside them would be lost.
 import re
 import sys
 
-ENGINE = {"port", "main", "gameplay", "debug"}
+ENGINE = {"port", "main", "gameplay"}
 MARKS = ("restart_first", "restart_last")
 
 # A section's line, whose name stands on a line of its own when it is long.

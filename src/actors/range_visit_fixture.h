@@ -29,7 +29,7 @@ struct RangeVisitRow {
     s32 frames = 6000;
 };
 
-class RangeVisit : public Reader<PlayerTest> {
+class RangeVisit : public Reader {
 protected:
     RangeVisit();
 

@@ -1,5 +1,5 @@
 // The game's scenes, each a row: the tests play them watched and skipped, in their own rooms of our disc. A
-// new scene is a row in scenes_fixture.cpp.
+// new scene is a row in the file of its part of the world: scene_rows_fixture.h names them.
 #pragma once
 
 #include "gameplay/areas/room_fixture.h"

@@ -1,4 +1,4 @@
-// A scene that is watched and the same scene skipped end alike. The rows are in scenes_fixture.cpp.
+// A scene that is watched and the same scene skipped end alike. Its rows: scene_rows_fixture.h.
 #include "actors/scenes_fixture.h"
 
 #include "actors/park_scenes.h"

@@ -42,7 +42,7 @@ template <typename Player> void VerminFighter<Player>::shootThem() {
 
 class VerminPlayed : public VerminFighter<PlayerTest> {};
 /// In a narrow one she must know where there is room.
-class VerminInWalkway : public VerminFighter<Guide<Reader<PlayerTest>>> {};
+class VerminInWalkway : public VerminFighter<Guide> {};
 
 std::string _nameOf(const testing::TestParamInfo<Place>& place) {
     return place.param.name;

@@ -6,9 +6,11 @@
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
+#include "main/sound/menu_sounds.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui.h"
 
@@ -16,10 +18,6 @@
 #include <iterator>
 
 namespace {
-
-constexpr s32 SOUND_CHANGE = 2;
-constexpr s32 SOUND_CONFIRM = 3;
-constexpr s32 SOUND_CANCEL = 4;
 
 constexpr s32 VALUE_X = 16;
 constexpr u32 VALUE_COLOR = 0x0D287F;
@@ -97,7 +95,7 @@ u8& _valueOf(const OptionRow& option) {
 void _change(const OptionRow& option, s32 step) {
     u8& value = _valueOf(option);
     value = static_cast<u8>((value + step + option.choiceCount) % option.choiceCount);
-    sndEvtRequestScriptStart(SOUND_CHANGE);
+    sndEvtRequestScriptStart(ITEM_MENU_SOUND_CURSOR);
     if (option.apply) {
         option.apply();
     }
@@ -113,9 +111,9 @@ void _drawOption(UiList* list, UiPanel* panel, s32 item) {
         return;
     }
     uiSetPromptText(textBytes(option.help[value]), 0, 0);
-    if (padCheckButtons(0, 1, PAD_LEFT)) {
+    if (padIsPressed(PAD_LEFT)) {
         _change(option, -1);
-    } else if (padCheckButtons(0, 1, PAD_RIGHT | gPadConfirmButtonMask)) {
+    } else if (padIsPressed(PAD_RIGHT | gPadConfirmButtonMask)) {
         _change(option, 1);
     }
 }
@@ -128,8 +126,8 @@ void _drawReset(UiList* list, UiPanel* panel, s32) {
         return;
     }
     uiSetPromptText(textBytes("All as it was in the beginning."), 0, 0);
-    if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM);
+    if (padIsPressed(gPadConfirmButtonMask)) {
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CONFIRM);
         mcResetOptions();
     }
 }
@@ -158,10 +156,10 @@ void _updateMenu(Task* task, UiList* list) {
     if (panel->control != 1) {
         return;
     }
-    if (padCheckButtons(0, 1, gPadMenuButtonMask)) {
+    if (padIsPressed(gPadMenuButtonMask)) {
         object->result = UI_RESULT_CANCELLED;
-    } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
-        sndEvtRequestScriptStart(SOUND_CANCEL);
+    } else if (padIsPressed(gPadCancelButtonMask)) {
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CANCEL);
         object->resultValue = BACK_TO_MAIN_MENU;
         object->result = UI_RESULT_CONFIRMED;
     }
@@ -187,19 +185,11 @@ void _updateVibrationMenu(Task* task) {
     }
 }
 
-constexpr UiObjectDesc _gUiVibrationOptionsDescriptor = {.style = UI_STYLE_TITLED,
-                                                         .bounds = {-144, -104, 288, 144},
-                                                         .otIndexSeed = 56,
-                                                         .field_E = 0,
-                                                         .taskFlags = TASK_BODY_NONE,
-                                                         .taskPriority = TASK_PRIORITY_PROP,
-                                                         .contentCallback = _updateVibrationMenu,
-                                                         .taskDataValue = 0};
+constexpr UiObjectDesc _gUiVibrationOptionsDescriptor =
+    uiPanelRow(UI_STYLE_TITLED, {-144, -104, 288, 144}, 56, _updateVibrationMenu);
 
 enum OptionsState : s32 { OPTIONS_OPEN, OPTIONS_WAIT, OPTIONS_CLOSE };
 constexpr s16 CLOSING_TICKS = 10;
-/// Tells the title's menu where the player comes from.
-constexpr s32 TITLE_AFTER_OPTIONS = 12;
 
 } // namespace
 
@@ -230,7 +220,7 @@ void _uiVibrationOptionsTask(Task* task) {
     } else {
         task->killCountdown = static_cast<s16>(task->killCountdown - gDisplayState.frameTicks);
         if (task->killCountdown <= 0) {
-            taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_TITLE, TITLE_AFTER_OPTIONS, 0);
+            taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_TITLE, 0, 0);
             taskCallExit(task);
         }
     }

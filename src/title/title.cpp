@@ -2,15 +2,18 @@
 #include "title/title.h"
 
 #include "main/disc/cdqueue.h"
-#include "main/flow/boot.h"
+#include "main/flow/gameflow.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
+#include "main/sound/menu_sounds.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui.h"
 #include "options/options.h"
@@ -24,8 +27,6 @@ constexpr s16 PICTURE_X = 640;
 constexpr s32 PAGE_WIDTH = 256;
 /// Behind everything else.
 constexpr s32 PICTURE_OT_ENTRY = 1000;
-
-constexpr s32 SOUND_CONFIRM = 3;
 
 constexpr s16 FADE_STEP = 8;
 constexpr s16 INTRO_FRAMES = 300;
@@ -78,7 +79,7 @@ void _titleStartupTask(Task* task) {
         task->state = INTRO_FADE_IN;
         return; // the picture is there from the next frame on: nothing may show before it
     }
-    const bool isSkipped = gGameMainPersistentState.skipTitleIntro || padCheckButtons(0, 1, PAD_START);
+    const bool isSkipped = gGameMainPersistentState.skipTitleIntro || padIsPressed(PAD_START);
     if (isSkipped || (task->state == INTRO_WAIT && --task->killCountdown <= 0)) {
         taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_TITLE, 0, 0);
         taskKill(task);
@@ -86,7 +87,7 @@ void _titleStartupTask(Task* task) {
     }
     if (task->state == INTRO_FADE_IN) {
         const u32 level = static_cast<u32>(task->killCountdown);
-        fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+        fadeDrawDark(level);
         task->killCountdown -= FADE_STEP;
         if (task->killCountdown <= 0) {
             task->killCountdown = INTRO_FRAMES;
@@ -105,8 +106,8 @@ constexpr const char* _gTitleChoices[] = {"New Game", "Continue", "Options"};
 void _drawChoice(UiList* list, UiPanel* panel, s32 item) {
     UiObject* object = uiObjectOf(panel);
     textDrawUiLine(object, 0, list->rowTextY.s, textBytes(_gTitleChoices[item]), list->colorRgb, 1, 1);
-    if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask | PAD_START)) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM);
+    if (list->rowInputEnabled && padIsPressed(gPadConfirmButtonMask | PAD_START)) {
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CONFIRM);
         object->result = UI_RESULT_CONFIRMED;
     }
 }
@@ -133,14 +134,7 @@ void _titleMenuContent(Task* task) {
     uiUpdateList(&_gTitleList, &object->panel);
 }
 
-constexpr UiObjectDesc _gTitleMenuDescriptor = {.style = 0,
-                                                .bounds = {-50, 48, 100, 52},
-                                                .otIndexSeed = 16,
-                                                .field_E = 0,
-                                                .taskFlags = TASK_BODY_NONE,
-                                                .taskPriority = TASK_PRIORITY_PROP,
-                                                .contentCallback = _titleMenuContent,
-                                                .taskDataValue = 0};
+constexpr UiObjectDesc _gTitleMenuDescriptor = uiPanelRow(0, {-50, 48, 100, 52}, 16, _titleMenuContent);
 
 enum TitleState : s32 { TITLE_OPEN, TITLE_CHOOSE, TITLE_FADE_OUT, TITLE_FIND_DEMO };
 
@@ -202,16 +196,16 @@ void _launchDemo(Task* task) {
         task->state = TITLE_CHOOSE;
         return;
     }
-    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LAUNCH_SESSION, 2, 0);
+    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LAUNCH_SESSION, LAUNCH_DEMO, 0);
     taskKill(task);
 }
 
 void _fadeOut(Task* task) {
     task->killCountdown += FADE_STEP;
     const u32 level = static_cast<u32>(task->killCountdown < 255 ? task->killCountdown : 255);
-    fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+    fadeDrawDark(level);
     if (level == 255) {
-        taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LAUNCH_SESSION, 0, 0);
+        taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LAUNCH_SESSION, LAUNCH_NEW_GAME, 0);
         taskKill(task);
     }
 }
@@ -231,7 +225,7 @@ void titleTask(Task* task) {
 
 void _bootStartTitleTask(Task* task) {
     textUploadPalettes();
-    displayConfigureFramebuffers(0x1010);
+    displayConfigureFramebuffers(DISPLAY_SETUP_DEFAULT);
     gameClearSession();
     taskSpawnFromTable(gTitleStartupTaskDescriptors, TITLE_STARTUP_INTRO, 0, 0);
     taskKill(task);

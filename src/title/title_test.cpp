@@ -1,6 +1,5 @@
 #include "title/title.h"
 
-#include "main/flow/boot.h"
 #include "main/flow/gameflow.h"
 #include "main/frame/frame_fixture.h"
 #include "main/pads/pad.h"

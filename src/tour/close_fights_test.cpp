@@ -14,7 +14,7 @@
 
 namespace {
 
-class CloseFight : public Reader<PlayerTest> {
+class CloseFight : public Reader {
 protected:
     /// She stands there, and presses fire a third of a second after each blow. Nobody falls. Gives the frames
     /// of her longest wait for a round.

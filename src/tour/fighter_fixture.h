@@ -3,6 +3,8 @@
 #pragma once
 
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/items/item_ids.h"
 #include "gameplay/menus/medicine.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
@@ -24,7 +26,7 @@ struct Post {
     s32 x, z;
 };
 
-class Fighter : public Reader<PlayerTest> {
+class Fighter : public Reader {
 protected:
     /// Round the room: from each she gets to the next one in a straight line, and from the last to the first.
     std::span<const Post> posts;
@@ -33,6 +35,7 @@ protected:
     /// Nobody can aim at who hides: she turns to where she hears it, and fires that way.
     bool listens = false;
     std::vector<s32> medicines; // that she has at hand
+    std::vector<s32> remedies;  // against what else blows do to her: each keeps it away for a while
     s32 hpLost = 0;             // so far
     s32 worstBlow = 0;          // with no more than that left she heals, too
     /// Which of her weapon's two attacks she uses now.
@@ -45,27 +48,49 @@ protected:
     }
     /// While she aims.
     virtual bool holdsFire() { return false; }
+    /// What is left to her.
+    virtual s32 hp() const { return gPlayerStatus.hp; }
+    virtual s32 hpMax() const { return gPlayerStatus.hpMax; }
 
     /// True when nobody is left; false when she has fallen, or when it takes too long.
     bool winsFight() {
         constexpr s32 FRAMES_MAX = 12000;
         const s32 end = framesPlayed + FRAMES_MAX;
         while (isAlive() && !isWon() && framesPlayed < end) {
-            const s32 hp = gPlayerStatus.hp;
+            const s32 before = hp();
             playOn();
-            hpLost += std::max(hp - gPlayerStatus.hp, 0);
+            hpLost += std::max(before - hp(), 0);
         }
         return isAlive() && isWon();
     }
 
-private:
-    static constexpr s32 REACTION = 5; // frames
+    // --- Her ways, from post to post
 
-    static Task* heroine() { return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER); }
-    static bool isAlive() { return heroine() && gPlayerStatus.hp > 0; }
-    static bool isWon() { return !nearestEnemy() && !sceneIsBattleActive(); }
-    static bool isFree() { return actor().mode == GAME_ACTOR_MODE_NORMAL; }
-    static bool isAiming() { return isFree() && actor().state == PLAYER_ACTOR_NORMAL_AIM_STATE; }
+    /// To the next post or to the one before, whichever leads away from them.
+    virtual void runAway() {
+        const auto roomOnWayTo = [&](const Post& post) {
+            constexpr double STEP = 1500;
+            const double part = STEP / std::max(wayToPost(post), 1.0);
+            return roomAt(static_cast<s32>(place()[0] + part * (post.x - place()[0])),
+                          static_cast<s32>(place()[2] + part * (post.z - place()[2])));
+        };
+        const size_t here = nearestPost();
+        const Post& next = posts[(here + 1) % posts.size()];
+        const Post& last = posts[(here + posts.size() - 1) % posts.size()];
+        runTo(roomOnWayTo(next) > roomOnWayTo(last) ? next : last);
+    }
+    /// From there she may see them.
+    virtual void findThem() {
+        if (!posts.empty()) {
+            runTo(posts[(nearestPost() + 1) % posts.size()]);
+        }
+    }
+    virtual void goNearer(const Enemy* foe, s32 near) {
+        const MATRIX& there = rootOf(foe->task).coord;
+        press(PAD_CIRCLE);
+        goTo(there.t[0], there.t[2], PAD_CIRCLE, near);
+    }
+
     /// How far the nearest one is from there.
     static s32 roomAt(s32 x, s32 z) {
         s32 nearest = INT32_MAX;
@@ -74,6 +99,17 @@ private:
         }
         return nearest;
     }
+    static double wayToPost(const Post& post) { return std::hypot(post.x - place()[0], post.z - place()[2]); }
+
+private:
+    static constexpr s32 REACTION = 5; // frames
+    static constexpr s32 FIRE_REACHES = 1400;
+
+    static Task* heroine() { return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER); }
+    bool isAlive() const { return heroine() && hp() > 0; }
+    static bool isWon() { return !nearestEnemy() && !sceneIsBattleActive(); }
+    static bool isFree() { return actor().mode == GAME_ACTOR_MODE_NORMAL; }
+    static bool isAiming() { return isFree() && actor().state == PLAYER_ACTOR_NORMAL_AIM_STATE; }
     static s32 roomAroundHer() { return roomAt(place()[0], place()[2]); }
 
     void playOn() {
@@ -81,36 +117,46 @@ private:
             hold(PAD_CROSS, 2); // presses free her
             hold(0, 2);
         } else if (!isFree()) {
-            holdUntil(0, [] { return !isAlive() || isFree(); });
+            holdUntil(0, [this] { return !isAlive() || isFree(); });
             hold(0, REACTION);
         } else if (isWeak() && !medicines.empty()) {
             heal();
         } else if (isWeak() && beginsHealing()) {
             hold(0, POWER_FRAMES);
+        } else if (const auto remedy = std::ranges::find_if(remedies, curesHer); remedy != remedies.end()) {
+            take(*remedy);
+            remedies.erase(remedy);
         } else if (isStalemate()) {
-            runTo(posts[(nearestPost() + 1) % posts.size()]); // from there she may see them
+            findThem();
         } else if (mustMove() || (roomAroundHer() < keepsAway && framesPlayed >= mStaysUntil)) {
-            run();
+            constexpr s32 STAYS_FRAMES = 45;
+            runAway();
+            mStaysUntil = framesPlayed + STAYS_FRAMES; // even when that has brought her no farther
         } else {
             shoot();
         }
     }
 
-    bool isWeak() const {
-        return gPlayerStatus.hp * 3 < gPlayerStatus.hpMax || gPlayerStatus.hp <= worstBlow;
+    bool isWeak() const { return hp() * 3 < hpMax() || hp() <= worstBlow; }
+    void heal() {
+        take(medicines.back());
+        medicines.pop_back();
     }
     /// As the menu has her do it.
-    void heal() {
-        medicineTake(medicines.back(), MEDICINE_IN_BATTLE);
-        medicines.pop_back();
+    static void take(s32 medicine) {
+        medicineTake(medicine, MEDICINE_IN_BATTLE);
         taskMessageDispatch(heroine(), PLAYER_ACTOR_MESSAGE_ENTER_ITEM_USE, 0, 0);
     }
-
-    static double distanceTo(const Post& post) {
-        return std::hypot(post.x - place()[0], post.z - place()[2]);
+    static bool curesHer(s32 remedy) {
+        const u8 ailments = remedy == INVENTORY_ITEM_STIM
+                                ? PLAYER_STATUS_CONFUSION | PLAYER_STATUS_BERSERKER | PLAYER_STATUS_SILENCE
+                                : PLAYER_STATUS_DARKNESS | PLAYER_STATUS_PARALYSIS;
+        return remedy != INVENTORY_ITEM_MP_BOOST_1 && gPlayerStatus.statusFlags & ailments &&
+               medicineHelps(remedy, MEDICINE_IN_BATTLE);
     }
+
     size_t nearestPost() const {
-        return static_cast<size_t>(std::ranges::min_element(posts, {}, distanceTo) - posts.begin());
+        return static_cast<size_t>(std::ranges::min_element(posts, {}, wayToPost) - posts.begin());
     }
     void runTo(const Post& post) {
         constexpr s32 NEAR = 300;
@@ -129,27 +175,11 @@ private:
             mHpOfAll = hp;
             mStaleFrom = framesPlayed + LONG;
         }
-        const bool isStale = framesPlayed >= mStaleFrom && !posts.empty();
+        const bool isStale = framesPlayed >= mStaleFrom;
         if (isStale) {
             mStaleFrom = framesPlayed + LOOKS_FRAMES;
         }
         return isStale;
-    }
-
-    /// To the next post or to the one before, whichever leads away from them.
-    void run() {
-        constexpr s32 STAYS_FRAMES = 45;
-        const auto roomOnWayTo = [&](const Post& post) {
-            constexpr double STEP = 1500;
-            const double part = STEP / std::max(distanceTo(post), 1.0);
-            return roomAt(static_cast<s32>(place()[0] + part * (post.x - place()[0])),
-                          static_cast<s32>(place()[2] + part * (post.z - place()[2])));
-        };
-        const size_t here = nearestPost();
-        const Post& next = posts[(here + 1) % posts.size()];
-        const Post& last = posts[(here + posts.size() - 1) % posts.size()];
-        runTo(roomOnWayTo(next) > roomOnWayTo(last) ? next : last);
-        mStaysUntil = framesPlayed + STAYS_FRAMES; // even when that has brought her no farther
     }
 
     /// Once she has, it is before her.
@@ -171,14 +201,49 @@ private:
         if (turnsToSound() || !isAiming()) {
             hold(PAD_SQUARE, 2);
         } else if (const Enemy* const enemy = nearestEnemy(); enemy && roomAroundHer() > goesNearerFrom) {
-            const MATRIX& foe = rootOf(enemy->task).coord;
-            press(PAD_CIRCLE);
-            goTo(foe.t[0], foe.t[2], PAD_CIRCLE, goesNearerFrom - CLOSER);
+            goNearer(enemy, goesNearerFrom - CLOSER);
         } else {
             aim();
-            hold(holdsFire() ? u16{0} : trigger(), BURST_FRAMES); // which reloads an empty weapon
+            if (isInVain()) {
+                tryOtherwise(enemy);
+            } else {
+                hold(holdsFire() ? u16{0} : trigger(), BURST_FRAMES); // which reloads an empty weapon
+            }
         }
         hold(0, PAUSE);
+    }
+    /// She sees that her shots hurt it no longer, or never have, and remembers whom they don't hurt.
+    bool isInVain() {
+        constexpr s32 BURSTS = 6;
+        const WorldTargetNode* const target = actor().targetNode;
+        if (!target) {
+            return false;
+        }
+        const Enemy* const foe = enemyOfTargetNode(target);
+        const bool isSame = target == mTarget && foe->hp == mTargetsHp;
+        mTarget = target;
+        mTargetsHp = foe->hp;
+        mBurstsInVain = isSame ? mBurstsInVain + 1 : 0;
+        if (mBurstsInVain >= BURSTS && foe->hp == foe->hpMax && roomAroundHer() < FIRE_REACHES) {
+            mIsProof = foe->task->callback;
+        }
+        return mBurstsInVain >= BURSTS || foe->task->callback == mIsProof;
+    }
+    /// Fire, where it reaches them; else from another place.
+    void tryOtherwise(const Enemy* foe) {
+        constexpr s32 NEAR = 900;
+        const auto boost = std::ranges::find(remedies, INVENTORY_ITEM_MP_BOOST_1);
+        if (roomAroundHer() < FIRE_REACHES && beginsPower(ATTACHMENT_INDEX_COMBUSTION)) {
+            hold(0, POWER_FRAMES);
+        } else if (foe && roomAroundHer() > FIRE_REACHES) {
+            goNearer(foe, NEAR);
+        } else if (boost != remedies.end() && !(gPlayerStatus.statusFlags & PLAYER_STATUS_SILENCE)) {
+            take(*boost);
+            remedies.erase(boost);
+        } else {
+            mBurstsInVain = 0;
+            hold(trigger(), 6);
+        }
     }
     /// At the right one, if she can: each time it is pressed, she takes another one. She turns by herself.
     void aim() {
@@ -198,4 +263,7 @@ private:
 
     s32 mStaysUntil = 0;
     s32 mHpOfAll = 0, mStaleFrom = 0;
+    const WorldTargetNode* mTarget = nullptr;
+    s32 mTargetsHp = 0, mBurstsInVain = 0;
+    decltype(Task::callback) mIsProof = nullptr;
 };

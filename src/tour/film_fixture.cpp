@@ -8,6 +8,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <vector>
 
 namespace {
@@ -48,6 +49,8 @@ void filmFrame() {
     if (!folder || ++_gFrame - _gLastFrame < (isScene ? FRAMES_IN_SCENE : FRAMES_IN_PLAY)) {
         return;
     }
+    std::error_code error; // told when the picture can't be written
+    std::filesystem::create_directories(folder, error);
     DISPENV display;
     GetDispEnv(&display);
     std::vector<u16> pixels(static_cast<size_t>(display.disp.w) * static_cast<size_t>(display.disp.h));

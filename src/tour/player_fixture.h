@@ -125,10 +125,16 @@ private:
 /// She is briefed in the agency's office, rides in the shelter's lift, isn't in the president's office at
 /// all, and dreams: there she has no free moment.
 constexpr bool isWalkedIn(s32 stage, s32 area) {
-    const bool isBriefing = stage == 1 && area == 18, isLift = stage == 4 && area == 26;
-    const bool isOffice = (stage == 5 && area == 26) || (stage == 4 && (area == 36 || area == 49)),
-               isDream = stage == 5 && area == 31;
-    return !isBriefing && !isLift && !isOffice && !isDream;
+    switch (stage) {
+    case STAGE_MERIDANE:
+        return area != area::BrinR18;
+    case STAGE_SHELTER:
+        return area != area::ShelterB2Elevator && area != area::ShelterR36 && area != area::ShelterR49;
+    case STAGE_VERDANCE:
+        return area != area::VerdanceR26 && area != area::VerdanceR31;
+    default:
+        return true;
+    }
 }
 
 /// Tells what failed in a test's child process, which prints nothing by itself, and ends it.

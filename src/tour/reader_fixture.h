@@ -5,9 +5,9 @@
 #include "main/disc/cdqueue.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
+#include "tour/player_fixture.h"
 
-/// `Player` is a PlayerTest.
-template <typename Player> class Reader : public Player {
+class Reader : public PlayerTest {
 protected:
     bool skips = false;
 
@@ -21,8 +21,8 @@ protected:
             // She may find more than she can carry, and has to leave it.
             inMenu = gGameSession->uiOpen ? inMenu + 1 : 0;
             const auto goesOn = inMenu > PATIENCE ? PAD_CIRCLE : PAD_CROSS;
-            Player::press(static_cast<u16>(skips && isScene && times % 2 == 0 ? PAD_START : goesOn));
-            Player::hold(0, PAUSE);
+            press(static_cast<u16>(skips && isScene && times % 2 == 0 ? PAD_START : goesOn));
+            hold(0, PAUSE);
         }
         return isMet();
     }

@@ -24,8 +24,8 @@ protected:
         for (s32 yaw = 0; yaw != FULL_TURN; yaw += EIGHTH_TURN) {
             for (const double steps : {NEAR, FAR}) {
                 const double angle = yaw * std::numbers::pi / 2048;
-                std::vector<PlanPoint> way = wayTo(place()[0] + steps * std::sin(angle),
-                                                   place()[2] + steps * std::cos(angle), REACH);
+                std::vector<PlanPoint> way =
+                    wayTo(place()[0] + steps * std::sin(angle), place()[2] + steps * std::cos(angle), REACH);
                 if (const double safety = safetyOf(way); !way.empty() && safety > most) {
                     most = safety;
                     best = std::move(way);
@@ -35,13 +35,13 @@ protected:
         run(best);
     }
     /// On foot round whatever stands there, until something begins.
-    bool walkTo(const Post& there) {
-        for (const PlanPoint& corner : wayTo(there.x, there.z, 150)) {
-            if (!mayWalk() || !goTo(static_cast<s32>(corner.x), static_cast<s32>(corner.z))) {
-                return false;
-            }
+    void walkTo(const Post& there) {
+        constexpr s32 NEAR = 300;
+        std::vector<PlanPoint> way = wayTo(there.x, there.z, NEAR);
+        way.push_back({static_cast<float>(there.x), static_cast<float>(there.z)});
+        for (size_t i = 0; i != way.size() && mayWalk(); i++) {
+            goTo(static_cast<s32>(way[i].x), static_cast<s32>(way[i].z));
         }
-        return true;
     }
     void findThem() override {
         if (!posts.empty()) {
@@ -51,8 +51,13 @@ protected:
         }
     }
     void goNearer(const Enemy* foe, s32 near) override {
+        constexpr s32 FARTHEST = 9000;
         const s32* const there = rootOf(foe->task).coord.t;
         std::vector<PlanPoint> way = wayTo(there[0], there[2], near);
+        while (way.empty() && near < FARTHEST) { // it may be where she can't go
+            near += near / 2;
+            way = wayTo(there[0], there[2], near);
+        }
         way.resize(std::min<size_t>(way.size(), 2)); // then she looks again
         run(way);
     }

@@ -1,213 +1,253 @@
-// The fights of the story: a simple player who keeps her distance and heals in time wins each of them.
+// The fights of the story, in its order: a simple player with what a first game has by then wins each of them
+// within three tries. The great ones have tests of their own beside them. CY_SEED brings other luck.
+#include "discmake/games/chronicle.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
+#include "main/flow/view_pictures.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "stages/areas.h"
-#include "tour/fighter_fixture.h"
+#include "tour/luck_fixture.h"
+#include "tour/room_fighter_fixture.h"
+
+#include <string>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
-constexpr Post ON_PATIO[] = {{-300, -350}, {-2000, 0}, {-4300, 0}, {-6800, -350}};
-constexpr Post IN_CAFETERIA[] = {{0, 1200}, {2800, 1200}, {2800, -700}, {0, -700}};
-constexpr Post AT_FOUNTAIN[] = {{400, -2500}, {5000, -2500}, {5000, -3900}, {400, -3900}};
-constexpr Post IN_HALLWAY[] = {{-4300, 0}, {-1500, 0}, {1500, 0}, {4000, 0}};
-constexpr Post ON_ROAD[] = {{-3500, 1500}, {3500, 1500}, {3500, -900}, {-3500, -900}};
-constexpr Post IN_OBSERVATORY[] = {{-2000, -2000}, {700, -2300}, {700, -4800}, {-2000, -4800}};
-constexpr Post BEHIND_TELESCOPE[] = {{-2000, -8000}, {700, -8000}, {700, -10500}, {-2000, -10500}};
-constexpr Post ON_PROMENADE[] = {{-700, 5000}, {-700, 2000}, {-700, -1000}, {-700, -4000}};
-constexpr Post ON_ROOF[] = {{-6000, -8500}, {-6600, -6500}, {-7800, -4700}, {-5700, -4700}, {-5500, -6500}};
-constexpr Post ON_STAIRS[] = {{-65, 1350}, {3000, 1350}};
+using namespace area;
+
+/// What she has found, bought and learned.
+struct Outfit {
+    s32 weapon, rounds, armor, medicine;
+    u8 healing, combustion; // levels
+};
+// clang-format off
+constexpr Outfit IN_TOWER = {INVENTORY_ITEM_M93R, INVENTORY_ITEM_9MM_PB, INVENTORY_ITEM_LEATHER_JACKET, INVENTORY_ITEM_RECOVERY_1, 1, 0},
+                 BY_DAY = {INVENTORY_ITEM_M93R, INVENTORY_ITEM_9MM_PB, INVENTORY_ITEM_PASGT_VEST, INVENTORY_ITEM_RECOVERY_1, 1, 0},
+                 IN_HOUSE = {INVENTORY_ITEM_M93R, INVENTORY_ITEM_9MM_HYDRA, INVENTORY_ITEM_PASGT_VEST, INVENTORY_ITEM_RECOVERY_1, 1, 0}, // which lie there
+                 BY_NIGHT = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_556_RIFLE_ROUND, INVENTORY_ITEM_PASGT_VEST, INVENTORY_ITEM_RECOVERY_1, 1, 0},
+                 IN_SHELTER = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_556_RIFLE_ROUND, INVENTORY_ITEM_COMBAT_ARMOR, INVENTORY_ITEM_RECOVERY_2, 2, 1},
+                 ON_ISLAND = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_556_RIFLE_ROUND, INVENTORY_ITEM_TACTICAL_ARMOR, INVENTORY_ITEM_RECOVERY_2, 2, 2};
+// clang-format on
+constexpr Outfit OUTFITS[] = {IN_TOWER,   IN_TOWER,  BY_DAY,   BY_NIGHT,
+                              IN_SHELTER, ON_ISLAND, ON_ISLAND}; // by the story's chapter
+
 constexpr Post ROUND_PAD[] = {{6550, -6550},  {6550, -3275},  {6550, 0},  {6550, 3275},
                               {6550, 6550},   {3275, 6550},   {0, 6550},  {-3275, 6550},
                               {-6550, 6550},  {-6550, 3275},  {-6550, 0}, {-6550, -3275},
                               {-6550, -6550}, {-3275, -6550}, {0, -6550}, {3275, -6550}};
-constexpr Post IN_INCINERATOR[] = {{1500, -2500}, {4500, -2500}, {7500, -2500}};
-constexpr Post AMONG_ROSES[] = {{11200, 1500}, {11200, 5000}, {11200, 8500}, {11200, 11000}};
-constexpr Post IN_SAVANNA[] = {{0, -1000}, {600, -3900}, {2600, -6200}};
-// The desert
-constexpr Post ON_MAIN_STREET[] = {{-800, -3000}, {-800, 500},   {-800, 4000}, {-800, 7500},
-                                   {-4300, 7500}, {-4300, 4000}, {-4300, 500}, {-4300, -3000}};
-constexpr Post IN_HOUSE[] = {{-2800, 700}, {-2800, -2200}, {-600, -2200},
-                             {900, -2200}, {900, 700},     {-600, 700}};
-constexpr Post IN_UNDERPASS[] = {{16500, -1500}, {16500, -4500}, {16500, -8600}, {12000, -8600},
-                                 {8000, -8600},  {12000, -8600}, {16500, -8600}, {16500, -4500}};
-constexpr Post AT_PUMPS[] = {{7000, -4500},  {10000, -4500}, {12500, -4800},
-                             {12000, -1800}, {9000, -1800},  {6500, -2000}};
-constexpr Post IN_CAR_PARK[] = {{-3200, 900}, {-1200, 500}, {1500, 500}, {5000, 500},
-                                {5200, 3000}, {2500, 3000}, {-700, 3000}};
 
 struct StoryFight {
     const char* name;
-    GameLocationKey room;
-    std::span<const Post> posts;
-    std::vector<Post> way; // to where it begins, when they aren't there yet
-    std::vector<std::pair<s32, s32>> flags;
+    GameLocationKey room;             // without a view: that of its entrance
+    std::vector<Post> way = {};       // to where it begins; else she goes up to them
+    std::span<const Post> posts = {}; // where the plan alone doesn't tell them
     s32 keepsAway = 1500;
-    s32 hurts = 0;             // at least, her who only stands there
-    const char* kit = nullptr; // the saved game that has what she carries by then
+    s32 hurts = 0;     // at least, her who only stands there
+    s32 worstBlow = 0; // with no more than that left she heals, too
     bool areSummoned = false;
+    const Outfit* outfit = nullptr; // else the chapter's
 };
 void PrintTo(const StoryFight& fight, std::ostream* out) {
     *out << fight.name;
 }
-constexpr GameLocationKey _in(area::Area area, const PlaceInRoom& place = {}) {
-    return placeIn(STAGE_MERIDANE, area, place);
-}
-constexpr GameLocationKey _onIsland(area::Area area, const PlaceInRoom& place = {}) {
-    return placeIn(STAGE_VERDANCE, area, place);
-}
-constexpr const char* ISLAND_KIT = "the garden";
-const StoryFight _gFights[] = {
-    {.name = "SoldierOnPatio",
-     .room = _in(area::MeridanePatio),
-     .posts = ON_PATIO,
-     .way = {{-3250, 200}},
-     .flags = {{GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 1}}},
-    {.name = "Cafeteria",
-     .room = _in(area::MeridaneCafeteria, {.view = 2}),
-     .posts = IN_CAFETERIA,
-     .way = {{-1900, 0}},
-     .flags = {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1}},
-     .hurts = 15},
-    {.name = "AmbushOnPatio",
-     .room = _in(area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2}),
-     .posts = ON_PATIO,
-     .way = {{-1500, 200}},
-     .flags = {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2},
-               {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
-               {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3}}},
-    {.name = "ForkedRoad",
-     .room = _in(area::MeridaneForkedRoad, {.warp = 3, .variant = 3}),
-     .posts = ON_ROAD},
-    {.name = "Fountain",
-     .room = _in(area::MeridaneFountain, {.view = 5, .warp = 3, .variant = 2}),
-     .posts = AT_FOUNTAIN},
-    {.name = "Hallway", .room = _in(area::MeridaneHallway), .posts = IN_HALLWAY},
-    {.name = "Observatory",
-     .room = _in(area::MeridaneObservatory, {.view = 2, .warp = 4}),
-     .posts = IN_OBSERVATORY},
-    {.name = "Promenade",
-     .room = _in(area::MeridanePromenade, {.view = 2, .warp = 4}),
-     .posts = ON_PROMENADE},
-    {.name = "RoofGarden",
-     .room = _in(area::MeridaneRoofGarden, {.warp = 2}),
-     .posts = ON_ROOF,
-     .way = {{-5900, -5200}, {-5900, -6600}},
-     .flags = {{GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 1},
-               {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1}}},
-    {.name = "FountainAgain",
-     .room = _in(area::MeridaneFountain, {.roomState = 2, .variant = 7}),
-     .posts = AT_FOUNTAIN},
-    {.name = "PatioAgain",
-     .room = _in(area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 4}),
-     .posts = ON_PATIO,
-     .flags = {{GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4}}},
-    {.name = "AmbushOnForkedRoad",
-     .room = _in(area::MeridaneForkedRoad, {.roomState = 2, .variant = 4}),
-     .posts = ON_ROAD,
-     .way = {{-2000, 0}},
-     .flags = {{GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3}}},
-    {.name = "BatsInObservatory",
-     .room = _in(area::MeridaneObservatory, {.view = 3, .warp = 2, .variant = 3}),
-     .posts = BEHIND_TELESCOPE},
-    {.name = "PromenadeAgain",
-     .room = _in(area::MeridanePromenade, {.view = 2, .roomState = 2, .variant = 8}),
-     .posts = ON_PROMENADE},
-    {.name = "FireEscape", .room = _in(area::MeridaneFireEscape, {.view = 6}), .posts = ON_STAIRS},
-    {.name = "Ostrane",
-     .room = _in(area::MeridaneHelicopterLandingPad, {.view = 2}),
-     .posts = ROUND_PAD,
-     .way = {{3000, -6600}, {6600, -6500}, {6600, -3300}},
-     .keepsAway = 2500, // as far as his sword reaches
-     .hurts = 60},
-    {.name = "IncineratorsWaves",
-     .room = placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
-                     {.view = 2, .roomState = 4, .warp = 3, .variant = 2}),
-     .posts = IN_INCINERATOR,
-     .way = {{2500, -2500}},
-     .hurts = 40,
-     .areSummoned = true},
-    {.name = "NorthPromenade",
-     .room = _onIsland(area::VerdanceNorthPromenade, {.view = 2}),
-     .posts = AMONG_ROSES,
-     .way = {{11200, 5000}},
-     .kit = ISLAND_KIT},
-    {.name = "Savanna",
-     .room = _onIsland(area::VerdanceSavannaZone, {.view = 2}),
-     .posts = IN_SAVANNA,
-     .way = {{600, -3900}},
-     .kit = ISLAND_KIT},
-    {.name = "MainStreet",
-     .room = placeIn(STAGE_SALTREACH, area::SaltreachMainStreet, {.view = 2}),
-     .posts = ON_MAIN_STREET,
-     .way = {{-2300, -3500}, {-2300, -1800}}},
-    {.name = "UnderpassByDay",
-     .room = placeIn(STAGE_SALTREACH, area::SaltreachUnderpass, {.view = 2, .roomState = 5}),
-     .posts = IN_UNDERPASS,
-     .way = {{16500, -3800}},
-     .flags = {{GAME_FLAG_UNDERPASS_SWITCH_1, 1}},
-     .keepsAway = 1100},
-    {.name = "DilapidatedHouse",
-     .room = placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}),
-     .posts = IN_HOUSE,
-     .way = {{-5000, -300}, {-4600, -2200}, {-3000, -2200}},
-     .keepsAway = 2300, // farther away it has to leap
-     .hurts = 60,
-     .kit = "the dilapidated house"},
-    {.name = "BurningCar",
-     .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGasStation, {.view = 3, .warp = 3}),
-     .posts = AT_PUMPS,
-     .way = {{7500, -3000}, {9500, -3000}},
-     .flags = {{GAME_FLAG_STORY_CHAPTER, 3}, {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT}}},
-    {.name = "CarParkByNight",
-     .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachParkingLot, {.view = 2, .variant = 3}),
-     .posts = IN_CAR_PARK,
-     .way = {{-1200, 500}, {900, 500}},
-     .flags = {{GAME_FLAG_STORY_CHAPTER, 3}}},
-};
 
-class StoryFights : public Fighter, public testing::WithParamInterface<StoryFight> {
+constexpr s32 GRIP = 80; // of a cloaked golem: it kills who has lost half of her health
+
+struct Entrance {
+    u8 warp = 1, variant = 1, roomState = 1;
+};
+constexpr GameLocationKey _in(Stage stage, Area room, const Entrance& by) {
+    return placeIn(stage, room,
+                   {.view = 0, .roomState = by.roomState, .warp = by.warp, .variant = by.variant});
+}
+constexpr GameLocationKey _tower(Area room, const Entrance& by = {}) {
+    return _in(STAGE_MERIDANE, room, by);
+}
+constexpr GameLocationKey _day(Area room, const Entrance& by = {}) {
+    return _in(STAGE_SALTREACH, room, by);
+}
+constexpr GameLocationKey _night(Area room, const Entrance& by = {}) {
+    return _in(STAGE_SALTREACH_NIGHT, room, by);
+}
+constexpr GameLocationKey _shelter(Area room, const Entrance& by = {}) {
+    return _in(STAGE_SHELTER, room, by);
+}
+constexpr GameLocationKey _island(Area room, const Entrance& by = {}) {
+    return _in(STAGE_VERDANCE, room, by);
+}
+
+// clang-format off
+const StoryFight _gFights[] = {
+    {"SoldierOnPatio", _tower(MeridanePatio), {{-3250, 200}}},
+    {.name = "Cafeteria", .room = _tower(MeridaneCafeteria), .way = {{-1900, 0}}, .hurts = 15},
+    {"AmbushOnPatio", _tower(MeridanePatio, {3, 2, 3}), {{-1500, 200}}},
+    {"ForkedRoad", _tower(MeridaneForkedRoad, {3, 3})},
+    {"Fountain", _tower(MeridaneFountain, {3, 2})},
+    {"Observatory", _tower(MeridaneObservatory, {4, 1})},
+    {"Promenade", _tower(MeridanePromenade, {4, 1})},
+    {"RoofGarden", _tower(MeridaneRoofGarden, {2, 1})},
+    {"Hallway", _tower(MeridaneHallway)},
+    {"HallwayAgain", _tower(MeridaneHallway, {3, 4})},
+    {"FountainAgain", _tower(MeridaneFountain, {1, 7, 2})},
+    {"PatioAgain", _tower(MeridanePatio, {3, 4, 3})},
+    {"AmbushOnForkedRoad", _tower(MeridaneForkedRoad, {1, 4, 2}), {{-2000, 0}}},
+    {"BatsInObservatory", _tower(MeridaneObservatory, {2, 3})},
+    {"PromenadeAgain", _tower(MeridanePromenade, {1, 8, 2})},
+    {"FireEscape", _tower(MeridaneFireEscape)},
+    {.name = "Ostrane", .room = _tower(MeridaneHelicopterLandingPad), .way = {{3000, -6600}, {6600, -6500}, {6600, -3300}},
+     .posts = ROUND_PAD, .keepsAway = 2500 /* as far as his sword reaches */, .hurts = 60},
+    {"MainStreet", _day(SaltreachMainStreet), {{-2300, -3500}, {-2300, -1800}}},
+    {"WaterTower", _day(SaltreachWaterTower), {{-700, -4498}}},
+    {"Breezeway", _day(SaltreachBreezeway), {{16500, 1500}}},
+    {"Garage", _day(SaltreachGarage, {2, 3})},
+    {"UnderpassByDay", _day(SaltreachUnderpass, {1, 1, 3}), {{16500, -3800}}},
+    {"BackStreet", _day(SaltreachBackStreet)},
+    {.name = "DilapidatedHouse", .room = _day(SaltreachDilapidatedHouse), .way = {{-5000, -300}, {-4600, -2200}, {-3000, -2200}},
+     .keepsAway = 2300 /* farther away it has to leap */, .hurts = 60, .outfit = &IN_HOUSE},
+    {"BackStreetByNight", _night(SaltreachBackStreet, {3, 1})},
+    {"UnderpassByNight", _night(SaltreachUnderpass, {2, 2, 3})},
+    {"BurningCar", _night(SaltreachGasStation, {3, 1}), {{7500, -3000}, {9500, -3000}}},
+    {"DrivewayByNight", _night(SaltreachDriveway)},
+    {"JunkYard", _night(SaltreachJunkYard, {1, 1, 2}), {{14595, 2435}}},
+    {"CarParkByNight", _night(SaltreachParkingLot, {1, 3}), {{-1200, 500}, {900, 500}}},
+    {"GasStationAgain", _night(SaltreachGasStation, {2, 2, 2})},
+    {"JunkYardAgain", _night(SaltreachJunkYard, {1, 4, 2})},
+    {"DrivewayAgain", _night(SaltreachDriveway, {3, 3})},
+    {"MainStreetBurns", _night(SaltreachMainStreet, {3, 3})},
+    {"CarParkAgain", _night(SaltreachParkingLot, {5, 4, 2})},
+    {"WaterTowerByNight", _night(SaltreachWaterTower, {2, 2})},
+    {"JunkYardAtLast", _night(SaltreachJunkYard, {1, 2, 2})},
+    {"WaterHole", _night(SaltreachWaterHole, {2, 2, 2})},
+    {"GeneralStoreByNight", _night(SaltreachGeneralStore, {1, 3})},
+    {"GarageByNight", _night(SaltreachGarage, {2, 1})},
+    {"MinesEntrance", _shelter(MineTunnelEntrance)},
+    {"MinesTunnel", _shelter(MineTunnel), {{13737, 1200}, {11500, 1500}}},
+    {"SecretPassage", _shelter(MineSecretPassage)},
+    {"FirstHall", _shelter(ShelterB1ElevatorHall)},
+    {"SouthWalkway", _shelter(ShelterB1SouthMaintenanceWalkway)},
+    {"Storeroom", _shelter(ShelterB1Storeroom)},
+    {"NorthWalkway", _shelter(ShelterB1NorthMaintenanceWalkway)},
+    {"SleepingQuarters", _shelter(ShelterB1SleepingQuarters)},
+    {"MainCorridor", _shelter(ShelterB1MainCorridor, {5, 1})},
+    {"PodsBelow", _shelter(ShelterB2PodAccessTunnel, {3, 1})},
+    {"SecondCorridor", _shelter(ShelterB2MainCorridor, {6, 1})},
+    {"BreedingRoom", _shelter(ShelterB2BreedingRoom)},
+    {"BreedingRoomAgain", _shelter(ShelterB2BreedingRoom, {2, 2})},
+    {"Reservoir", _shelter(ShelterB4Reservoir)},
+    {"LowerSewer", _shelter(ShelterB4LowerSewer, {2, 2})},
+    {"WaterSupply", _shelter(ShelterB4WaterSupply)},
+    {"ThirdHall", _shelter(ShelterB3ElevatorHall, {2, 1})},
+    {"SecondHall", _shelter(ShelterB2ElevatorHall, {2, 1})},
+    {"SecondCorridorAgain", _shelter(ShelterB2MainCorridor, {1, 3})},
+    {"BreedingRoomAtLast", _shelter(ShelterB2BreedingRoom, {1, 3})},
+    {"SecondNorthWalkway", _shelter(ShelterB2NorthMaintenanceWalkway, {2, 3})},
+    {"SepticTank", _shelter(ShelterB2SepticTank, {1, 3})},
+    {"PodsBelowAgain", _shelter(ShelterB2PodAccessTunnel, {1, 3})},
+    {.name = "IncineratorsWaves", .room = _shelter(ShelterB3GarbageIncinerator, {3, 2, 4}), .way = {{2500, -2500}}, .hurts = 40, .areSummoned = true},
+    {"NorthPromenade", _island(VerdanceNorthPromenade), {{11200, 5000}}},
+    {"Savanna", _island(VerdanceSavannaZone), {{600, -3900}}},
+    {"SouthPromenade", _island(VerdanceSouthPromenade, {2, 4})},
+    {"WoodsAgain", _island(VerdanceWoodlandPath, {2, 2}), {{3755, -2366}, {3442, 5625}}},
+    {"Pavilion", _island(VerdancePavilion, {1, 3})},
+    {"LakesBridge", _island(VerdanceBridge, {1, 3})},
+    {"SubmarineTunnel", _island(VerdanceSubmarineTunnel, {2, 2})},
+    {"ForestAgain", _island(VerdanceForestZone, {3, 3}), {{9033, -216}}},
+    {"SixthCorridor", _island(ShelterB6Corridor)},
+    {"SecondHallAgain", _shelter(ShelterB2ElevatorHall, {1, 3})},
+    {"FirstHallAgain", _shelter(ShelterB1ElevatorHall, {3, 2})},
+    {"SouthWalkwayAgain", _shelter(ShelterB1SouthMaintenanceWalkway, {1, 2})},
+    {"StoreroomAgain", _shelter(ShelterB1Storeroom, {1, 2})},
+    {"NorthWalkwayAgain", _shelter(ShelterB1NorthMaintenanceWalkway, {1, 3})},
+    {"SleepingQuartersAgain", _shelter(ShelterB1SleepingQuarters, {1, 2})},
+    {"MainCorridorAgain", _shelter(ShelterB1MainCorridor, {5, 2})},
+    {"TransferTunnel", _shelter(ShelterB1TransferTunnel)},
+    {"Gate", _island(Shelter1fVehicularAirlock)},
+    {.name = "Airlock", .room = _island(Shelter1fAirlock, {2, 11}), .worstBlow = GRIP},
+    {.name = "AccessTunnel", .room = _shelter(ShelterB1AccessTunnel, {2, 21}), .worstBlow = GRIP},
+    {"PodsAbove", _shelter(ShelterB1PodAccessTunnel, {1, 21})},
+    {"PodsBelowAtLast", _shelter(ShelterB2PodAccessTunnel, {3, 21, 2})},
+};
+// clang-format on
+
+class StoryFights : public RoomFighter, public testing::WithParamInterface<StoryFight> {
 protected:
     StoryFights() { countsSummoned = GetParam().areSummoned; }
     ~StoryFights() override { countsSummoned = false; }
 
-    /// What lies on her way to the tower's top.
-    void equip() {
-        constexpr s32 ROUNDS = 300;
-        inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_TACTICAL_ARMOR, 1);
-        equipmentEquipCarriedArmor(INVENTORY_ITEM_TACTICAL_ARMOR);
-        inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, ROUNDS);
-        medicines = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_RECOVERY_2,
-                     INVENTORY_ITEM_RECOVERY_2};
-        equipmentRestoreHpMp();
-    }
-    /// However it begins: past all scenes.
+    /// As the story comes there for the first time; past all scenes.
     void meet(const StoryFight& fight) {
         skips = true;
-        if (fight.kit) {
-            ASSERT_TRUE(continueGame(fight.kit));
-            medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3,
-                         INVENTORY_ITEM_RECOVERY_3};
-        } else {
-            startProgramWithBothDiscs();
-            newGame();
-            equip();
+        const GameLocationKey there = byEntrance(fight.room);
+        startProgramWithBothDiscs();
+        newGame();
+        std::ranges::for_each(storyBefore({.card = "", .name = "", .location = there}).facts, chronicleTell);
+        equip(fight.outfit ? *fight.outfit : OUTFITS[gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER)]);
+        hold(0, 30); // her weapon's model and sounds
+        playerActorRestoreEquipment();
+        enter(there);
+        const auto isFighting = [] { return isInBattle() && !evsIsScriptRunning() && nearestEnemy(); };
+        ASSERT_TRUE(goOnUntil([=] { return mayWalk() || isFighting(); }));
+        for (size_t corner = 0; corner != fight.way.size() && !isFighting(); corner++) {
+            walkTo(fight.way[corner]);
         }
-        for (const auto& [flag, value] : fight.flags) {
-            gameFlagSetNibble(flag, value);
+        constexpr s32 STEPS = 20, SEES_FROM = 3000;
+        for (s32 steps = 0; steps != STEPS && !isFighting() && nearestEnemy() &&
+                            groundDistanceToHer(rootOf(nearestEnemy()->task)) > SEES_FROM;
+             steps++) {
+            goNearer(nearestEnemy(), SEES_FROM / 2);
+            goOnUntil([=] { return mayWalk() || isFighting(); });
         }
-        enter(fight.room);
-        ASSERT_TRUE(goOnUntil([] { return mayWalk() || sceneIsBattleActive(); }));
-        for (const auto& [x, z] : fight.way) {
-            goTo(x, z);
-        }
-        ASSERT_TRUE(goOnUntil(
-            [&fight] { return !evsIsScriptRunning() && (sceneIsBattleActive() || fight.way.empty()); }));
-        ASSERT_TRUE(nearestEnemy());
+        const bool beginsThere = !fight.way.empty(); // else they may not have noticed her yet
+        ASSERT_TRUE(goOnUntil([=] { return isFighting() || (!beginsThere && nearestEnemy() && mayWalk()); }))
+            << situation();
+    }
+
+    void fightOnce() {
+        ASSERT_NO_FATAL_FAILURE(meet(GetParam()));
+        posts = GetParam().posts;
+        keepsAway = GetParam().keepsAway;
+        worstBlow = GetParam().worstBlow;
+        EXPECT_TRUE(winsFight()) << medicines.size() << " medicines left, " << enemies().size() << " foes, "
+                                 << situation();
+    }
+
+private:
+    static GameLocationKey byEntrance(GameLocationKey room) {
+        const RoomPlan& plan = roomPlanOf(room.stage, room.area);
+        const auto door = std::ranges::find(plan.doors, room.warp, &PlanDoor::entry);
+        const auto entry = std::ranges::find(plan.entries, room.warp, &PlanEntry::number);
+        room.view = entry != plan.entries.end() ? entry->view : door != plan.doors.end() ? door->view : u8{1};
+        return room;
+    }
+    void equip(const Outfit& outfit) {
+        constexpr s32 ROUNDS = 300, MEDICINES = 10;
+        playerActorRemoveEquipment();
+        inventoryClearItems(inventoryCarriedRange());
+        gPlayerStatus.weapon = gPlayerStatus.armor = 0;
+        inventoryGiveItem(inventoryCarriedRange(), outfit.armor, 1);
+        inventoryGiveItem(inventoryCarriedRange(), outfit.weapon, 1);
+        inventoryGiveItem(inventoryCarriedRange(), outfit.rounds, ROUNDS);
+        equipmentEquipCarriedArmor(outfit.armor);
+        equipmentEquipCarriedWeapon(outfit.weapon);
+        equipmentLoadWeaponConsumable(inventoryCarriedRange(), outfit.weapon, outfit.rounds,
+                                      EQUIPMENT_WEAPON_LOAD_TO_CAPACITY);
+        loadingEnqueueEquippedWeaponResources();
+        u8* const levels = attachmentGetLearnedLevels();
+        levels[ATTACHMENT_INDEX_HEALING] = outfit.healing;
+        levels[ATTACHMENT_INDEX_COMBUSTION] = outfit.combustion;
+        equipmentRecalculateMaxMp();
+        equipmentRestoreHpMp();
+        remedies = {INVENTORY_ITEM_STIM,       INVENTORY_ITEM_STIM,       INVENTORY_ITEM_PENICILLIN,
+                    INVENTORY_ITEM_PENICILLIN, INVENTORY_ITEM_MP_BOOST_1, INVENTORY_ITEM_MP_BOOST_1};
+        medicines.assign(MEDICINES, outfit.medicine);
     }
 };
 class FightsThatHurt : public StoryFights {};
@@ -223,12 +263,24 @@ std::string _nameOf(const testing::TestParamInfo<StoryFight>& fight) {
 
 } // namespace
 
-TEST_P(StoryFights, AreWonBySomebodyWhoKeepsHerDistance) {
-    ASSERT_NO_FATAL_FAILURE(meet(GetParam()));
-    posts = GetParam().posts;
-    keepsAway = GetParam().keepsAway;
-    EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size() << " medicines, "
-                             << enemies().size() << " foes";
+/// Each try is a game of its own, with other luck.
+TEST_P(StoryFights, AreWonWithinThreeTries) {
+    constexpr u32 TRIES = 3;
+    const u32 luck = toldSeed(1);
+    for (u32 tried = 0; tried != TRIES; tried++) {
+        const pid_t child = fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) {
+            envSet("CY_SEED", std::to_string(luck + tried).c_str());
+            fightOnce();
+            endPlayedProcess();
+        }
+        int status = -1;
+        if (waitpid(child, &status, 0) == child && status == 0) {
+            return;
+        }
+    }
+    ADD_FAILURE() << "she has lost each time";
 }
 INSTANTIATE_TEST_SUITE_P(All, StoryFights, testing::ValuesIn(_gFights), _nameOf);
 

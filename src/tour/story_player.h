@@ -35,8 +35,7 @@
 enum StoryWay : s32 { WAY_WITH_DARRO, WAY_WITH_TOBRIN };
 
 class StoryPlayer
-    : public Runner<MesaFighter<
-          DiverFighter<Saver<Typist<TerminalPad<KeyItemUser<PanelPad<Guide<Reader<PlayerTest>>>>>>>>>> {
+    : public Runner<MesaFighter<DiverFighter<Saver<Typist<TerminalPad<KeyItemUser<PanelPad<Guide>>>>>>>> {
 protected:
     static s32 flag(s32 number) { return gameFlagGetNibble(number); }
     static s32 goal() { return objectiveNow(); }

@@ -3,7 +3,7 @@
 #include "gameplay/collision/collision.h"
 #include "bench/stopwatch.h"
 #include "gameplay/heroine/game_actor.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/display.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 

@@ -2,7 +2,7 @@
 #include "bench/stopwatch.h"
 #include "discmake/content/content.h"
 #include "main/disc/disc_fixture.h"
-#include "main/flow/boot.h"
+#include "main/flow/gameflow.h"
 #include "main/frame/display.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/memcard_fixture.h"

@@ -2,7 +2,7 @@
 // rasterizer is left out.
 #include "bench/stopwatch.h"
 #include "main/frame/display.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"

@@ -1,4 +1,5 @@
 #include "contact_sheet/room_shot.h"
+#include "main/frame/ordering_tables.h"
 
 #include "discmake/content/figures/kit/figure_kit.h"
 #include "discmake/shared_disc_fixture.h"

@@ -151,7 +151,7 @@ void endLunge(Enemy* enemy, Task* task, ChaserWork& chaser) {
     }
     chaserAnimate(enemy, task, chaser);
     if (chaser.clips.hasEnded()) {
-        chaser.become(chaserIsNear(rootOf(task), 1000) ? CHASER_LEAPS_BACK : CHASER_ROAMS);
+        chaser.become(isSheWithin(rootOf(task), 1000) ? CHASER_LEAPS_BACK : CHASER_ROAMS);
     }
 }
 

@@ -32,7 +32,7 @@ CREATURE_CLIPS("actor_100700", PARTS,                                   //
 
 // --- Its numbers. Angles have 4096 to the turn, times are in frames, speeds in units a frame.
 
-constexpr DamageAttack _gAttack = {.power = 6, .reaction = GAME_ACTOR_REACTION_POISON}; // poison
+constexpr DamageAttack _gAttack = {.power = 6, .reaction = GAME_ACTOR_REACTION_POISON};
 constexpr EnemyParams _gParams = {
     .attacks = &_gAttack,
     .hpMax = 18,
@@ -190,9 +190,10 @@ void _approach(const GfxCoord& root, Work& rat) {
 }
 
 void _bite(Work& rat) {
-    if (rat.rig.frame == 20) {
+    constexpr s16 SNAPS = 20, HAS_BITTEN = 32;
+    if (rat.rig.frame == SNAPS) {
         setBodyOn(rat.bite.body, true);
-    } else if (rat.rig.frame >= 32) {
+    } else if (rat.rig.frame >= HAS_BITTEN) {
         setBodyOn(rat.bite.body, false);
         rat.step = ATTACK_RETREAT;
         rat.rig.clip = CLIP_BACK_OFF;
@@ -200,8 +201,9 @@ void _bite(Work& rat) {
 }
 
 void _retreat(Enemy* enemy, const GfxCoord& root, Work& rat) {
-    rat.gait.speed = rat.rig.frame < 11 ? RETREAT_SPEED : s16{0};
-    if (rat.rig.frame < 31) {
+    constexpr s16 STOPS = 11, HAS_BACKED_OFF = 31;
+    rat.gait.speed = rat.rig.frame < STOPS ? RETREAT_SPEED : s16{0};
+    if (rat.rig.frame < HAS_BACKED_OFF) {
         return;
     }
     enemySound(enemy, RAT_SOUND_ATTACK_RECOVER, root);
@@ -241,13 +243,14 @@ void _beginStagger(const GfxCoord& root, Work& rat) {
 
 /// It slides away from her and spins.
 void _knockback(const Enemy* enemy, GfxCoord& root, Work& rat) {
+    constexpr s16 SPINS = 6, LIES_STILL = 15;
     const s16 frame = rat.rig.frame;
-    if (frame <= 14) {
+    if (frame < LIES_STILL) {
         root.coord.t[0] += rat.staggerDir.vx * KNOCKBACK_SPEED >> 12;
         root.coord.t[2] += rat.staggerDir.vz * KNOCKBACK_SPEED >> 12;
     }
     rat.gait.turnRate = 0;
-    if (frame >= 6 && frame <= 14) {
+    if (frame >= SPINS && frame < LIES_STILL) {
         rat.gait.targetYaw = (rat.gait.targetYaw + 1479) & YAW_MASK;
         rat.gait.turnRate = 147;
     }
@@ -264,11 +267,12 @@ void _knockback(const Enemy* enemy, GfxCoord& root, Work& rat) {
 }
 
 void _stagger(Enemy* enemy, Task* task, Work& rat) {
+    constexpr s16 IS_ON_ITS_FEET = 32;
     if (rat.step == STAGGER_BEGIN) {
         _beginStagger(rootOf(task), rat);
     } else if (rat.step == STAGGER_KNOCKBACK) {
         _knockback(enemy, rootOf(task), rat);
-    } else if (rat.rig.frame >= 32) {
+    } else if (rat.rig.frame >= IS_ON_ITS_FEET) {
         rat.knockedDown = false;
         _calmDown(rat, true);
     }
@@ -276,6 +280,7 @@ void _stagger(Enemy* enemy, Task* task, Work& rat) {
 
 /// It lies stunned until the build-up wears off.
 void _buildup(Enemy* enemy, Task*, Work& rat) {
+    constexpr s16 IS_DOWN = 29;
     switch (rat.step) {
     case BUILDUP_BEGIN:
         rat.gait.stand();
@@ -290,7 +295,7 @@ void _buildup(Enemy* enemy, Task*, Work& rat) {
         rat.knockedDown = true;
         return;
     case BUILDUP_COLLAPSE:
-        if (rat.rig.frame >= 29) {
+        if (rat.rig.frame >= IS_DOWN) {
             rat.step = BUILDUP_WAIT;
             rat.timer = randomNext() & 15;
         }
@@ -311,12 +316,13 @@ void _buildup(Enemy* enemy, Task*, Work& rat) {
 }
 
 void _hurt(Enemy* enemy, Task* task, Work& rat) {
+    constexpr s16 HAS_FLINCHED = 24;
     if (rat.step == HURT_BEGIN) {
         rat.gait.stand();
         rat.step = HURT_RECOVER;
         rat.rig.restart(CLIP_HURT);
         enemySound(enemy, RAT_SOUND_HURT, rootOf(task));
-    } else if (rat.rig.frame >= 24) {
+    } else if (rat.rig.frame >= HAS_FLINCHED) {
         _calmDown(rat, true);
     }
 }

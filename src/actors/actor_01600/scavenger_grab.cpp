@@ -4,8 +4,8 @@
 
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/heroine_clips.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "port/assets/asset_rows.h"
 #include "shared/companion/darro_voice.h"
 
@@ -49,7 +49,7 @@ void _cling(Task* task, const Work& scavenger) {
 
 void _soundHeld(const Enemy* enemy, const Task* task, const Work& scavenger) {
     if (scavenger.hold.isOnCompanion) {
-        worldCoordPlaySound(&rootOf(task), darroGroan(), 0);
+        worldCoordPlaySound(&rootOf(task), darroGroan());
     } else {
         scavengerSound(enemy, task, SOUND_SHE_IS_HELD);
     }

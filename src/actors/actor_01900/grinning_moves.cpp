@@ -64,7 +64,7 @@ bool _isAimedAt(const GfxCoord& root, const StrangerWork& stranger) {
     constexpr s32 AIM = 67, FACING = 128, FAR = 1800;
     return std::abs(playerTurnTo(root)) <= AIM &&
            stranger.timer > stranger.tuning.dodgeDelay + stranger.dodges / 2 &&
-           std::abs(turnToHer(root)) < FACING && !strangerIsNear(root, FAR);
+           std::abs(turnToHer(root)) < FACING && !isSheWithin(root, FAR);
 }
 
 /// The turn that leads around what stands between them, always on the same side.
@@ -81,7 +81,7 @@ void _chooseAttack(const GfxCoord& root, StrangerWork& stranger, s32 turn) {
     constexpr s32 FAR_RIGHT = 512;
     constexpr s16 STARES_FRAME = 90;
     stranger.timer++;
-    if (turn < FAR_RIGHT && strangerIsNear(root, STRIKES_WITHIN)) {
+    if (turn < FAR_RIGHT && isSheWithin(root, STRIKES_WITHIN)) {
         stranger.become(STRANGER_ATTACKS);
     }
     if (stranger.counter > STARES_FRAME) {
@@ -168,8 +168,7 @@ void strike(Enemy* enemy, Task* task, StrangerWork& stranger) {
     }
     rootOf(task).composeStamp = 0;
     if (stranger.clips.hasEnded()) {
-        stranger.become(strangerIsNear(rootOf(task), STRIKES_WITHIN) ? STRANGER_STEPS_BACK
-                                                                     : STRANGER_NOTICES);
+        stranger.become(isSheWithin(rootOf(task), STRIKES_WITHIN) ? STRANGER_STEPS_BACK : STRANGER_NOTICES);
     }
 }
 

@@ -149,5 +149,5 @@ TEST_F(GrinningStranger, HasStatesThatNothingEnters) {
     EXPECT_GE(framesUntilIt(STRANGER_TURNS_AROUND), 1);
     EXPECT_GE(framesUntilIt(STRANGER_CIRCLES), 2);
     becomes(STRANGER_APPROACHES);
-    EXPECT_GE(framesUntil(200, [] { return strangerIsNear(*modelObjectFrameOf(creature()), 900); }), 10);
+    EXPECT_GE(framesUntil(200, [] { return isSheWithin(*modelObjectFrameOf(creature()), 900); }), 10);
 }

@@ -6,6 +6,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"

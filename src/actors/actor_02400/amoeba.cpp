@@ -5,6 +5,7 @@
 #include "gameplay/combat/attachments.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/models/model_textures.h"

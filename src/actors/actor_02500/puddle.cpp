@@ -2,7 +2,7 @@
 #include "actors/actor_02500/actor_02500.h"
 
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/tasks/task.h"
 #include "shared/kit/creature_states.h"
 
@@ -45,7 +45,7 @@ void _lie(Enemy*, Task* task) {
     }
     const bool isTouched = puddle.touch.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER;
     if (isTouched) {
-        worldCoordPlaySound(&rootOf(task), SOUND_TOUCHED, 0);
+        worldCoordPlaySound(&rootOf(task), SOUND_TOUCHED);
     }
     worldCollisionClearContacts(puddle.touch.contacts);
     if (++puddle.timer <= LIFETIME && !isTouched && gSceneCombatState.battleRefs) {

@@ -3,7 +3,7 @@
 #include "actors/beasts.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
@@ -575,7 +575,7 @@ SVECTOR _aimSpit(s32 bearing) {
 }
 
 void _soundSpit(const Task* spit, SpitSound sound) {
-    worldCoordPlaySound(&rootOf(spit), sound == SPIT_LEAVES ? SOUND_SPIT_LEAVES : SOUND_SPIT_BURSTS, 0);
+    worldCoordPlaySound(&rootOf(spit), sound == SPIT_LEAVES ? SOUND_SPIT_LEAVES : SOUND_SPIT_BURSTS);
 }
 
 constexpr SpitKind _gSpit = {.aim = _aimSpit, .sound = _soundSpit, .slowest = 30, .attack = &_gAttacks[1]};

@@ -42,14 +42,12 @@ CLIP_LIST(_gProtoClips, "actor_105400", PARTS, //
 enum Clip : s16 { CLIP_IDLE = 1, CLIP_HIT, CLIP_DIE };
 constexpr u8 _gBlendFrames[] = {0, 0, 4, 4};
 
-/// `farther` as the sound's attenuation, 0 to 127.
-constexpr AmbienceLevel _hears(s16 pan, s16 farther) {
-    return {static_cast<s16>(127 - farther), pan};
-}
-constexpr AmbienceLevel _gBetaHum[] = {_hears(0, 0),    _hears(0, 0),    _hears(15, 76), _hears(-15, 70),
-                                       _hears(-14, 64), _hears(-15, 38), _hears(12, 38)};
-constexpr AmbienceLevel _gProtoHum[] = {_hears(0, 0),   _hears(0, 0),    _hears(-4, 64), _hears(-15, 76),
-                                        _hears(15, 76), _hears(-15, 51), _hears(2, 64),  _hears(12, 32)};
+constexpr AmbienceLevel _gBetaHum[] = {ambienceAway(0, 0),    ambienceAway(0, 0),    ambienceAway(15, 76),
+                                       ambienceAway(-15, 70), ambienceAway(-14, 64), ambienceAway(-15, 38),
+                                       ambienceAway(12, 38)};
+constexpr AmbienceLevel _gProtoHum[] = {ambienceAway(0, 0),    ambienceAway(0, 0),   ambienceAway(-4, 64),
+                                        ambienceAway(-15, 76), ambienceAway(15, 76), ambienceAway(-15, 51),
+                                        ambienceAway(2, 64),   ambienceAway(12, 32)};
 
 constexpr Plant _gBeta = {
     .tasks = gActor105300GeneratorTasks,
@@ -151,7 +149,7 @@ s32 _live(const Enemy* enemy, const Task* task, Work& generator) {
 void _hum(const Enemy* enemy, Work& generator, bool isOn) {
     const std::span<const AmbienceLevel> levels = generator.plant->hum;
     const u8 view = gGameSession->location.view;
-    constexpr AmbienceLevel SILENT = {}, LOUD = _hears(0, 0);
+    constexpr AmbienceLevel SILENT = {}, LOUD = ambienceAway(0, 0);
     const AmbienceLevel& level = !isOn ? SILENT : view < levels.size() ? levels[view] : LOUD;
     ambienceHear(generator.plant->sounds | SOUND_HUMS | enemy->placeKey >> 12 << 8, generator.hum, level);
 }

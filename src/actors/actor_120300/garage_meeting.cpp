@@ -12,6 +12,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
@@ -271,7 +272,8 @@ void _update(Task* task) {
 
 constexpr auto _gMessages =
     messageTable({{ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceInView>}}, FIGURE_ANSWERS);
-constexpr AttachedPart _gParts[] = {{.row = 2, .joint = 4, .depth = 0}, {.row = 3, .joint = 8}};
+constexpr AttachedPart _gParts[] = {{.row = 2, .joint = PERSON_HEAD, .depth = 0},
+                                    {.row = 3, .joint = PERSON_RIGHT_HAND}};
 constexpr FigureSpec _gDunmo = {
     .clips = _gClips,
     .parts = _gParts,

@@ -1,6 +1,7 @@
 // Darro at the water tank by day: he stands, talks and walks as the room's script tells him.
 #include "actors/town_scenes.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 
 namespace {
 
@@ -27,7 +28,8 @@ CLIP_LIST(_gClips, "actor_120400", DARRO_PARTS, //
           _gSaltreachWaterTankDarroExplainClip, _gSaltreachWaterTankDarroCalderAnim27Clip,
           _gSaltreachWaterTankDarroAskAboutVornsClip);
 
-constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8}, {.row = 2, .joint = 12}};
+constexpr AttachedPart _gHands[] = {{.row = 1, .joint = PERSON_RIGHT_HAND},
+                                    {.row = 2, .joint = PERSON_LEFT_HAND}};
 constexpr FigureSpec _gDarro = {
     .clips = _gClips,
     .parts = _gHands,

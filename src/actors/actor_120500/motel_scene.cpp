@@ -7,6 +7,7 @@
 #include "rooms/kit/scenes/room_movie.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/figures/figure.h"
+#include "shared/scene/conducted_figure.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
@@ -153,10 +154,6 @@ void _begin(Task* scene) {
     scene->extra.tmd->flags = 0; // he is seen when he gets a buffer
     figurePlay(scene, *scriptPose(1));
 }
-void _update(Task* scene) {
-    figureUpdate(scene);
-    sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene);
-}
 
 constexpr auto _gMessages = messageTable({
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetDrawMode>},
@@ -169,7 +166,7 @@ constexpr FigureSpec _gDarro = {
 
 TaskDesc gActor120500EmptyPlacementTaskDesc[] = {
     taskRow(TASK_PRIORITY_PROP, taskKill),
-    figureRow(figureTask<SceneWork, _gDarro, _update, _begin>,
+    figureRow(figureTask<SceneWork, _gDarro, figureConduct<SceneWork, _gScene>, _begin>,
               &CY_actors_actor_120500_actor_120500_gDarroBody),
     TASK_ROW_END,
 };

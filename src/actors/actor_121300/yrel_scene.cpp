@@ -9,6 +9,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "shared/figures/figure.h"
+#include "shared/scene/conducted_figure.h"
 #include "shared/scene/fade.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
@@ -292,10 +293,6 @@ void _appear(Task* scene) {
     figureSetDrawMode(scene, ACTOR_DRAW_SHOW);
     figurePlay(scene, *scriptPose(STANDS_ON_MARK));
 }
-void _update(Task* scene) {
-    figureUpdate(scene);
-    sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene);
-}
 
 /// Her face stays as it is: no step of the scene asks for another one.
 constexpr auto _gMessages = messageTable({
@@ -306,5 +303,6 @@ constexpr FigureSpec _gYrel = {.clips = _gClips, .messages = _gMessages, .isLitA
 
 } // namespace
 
-TaskDesc gActor121300SceneTasks[] = {figureRow(figureTask<SceneWork, _gYrel, _update, _appear>, &_gYrelBody),
-                                     TASK_ROW_END};
+TaskDesc gActor121300SceneTasks[] = {
+    figureRow(figureTask<SceneWork, _gYrel, figureConduct<SceneWork, _gScene>, _appear>, &_gYrelBody),
+    TASK_ROW_END};

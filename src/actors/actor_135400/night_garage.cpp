@@ -9,6 +9,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -18,7 +19,7 @@ namespace {
 
 // --- Dunmo
 
-constexpr s32 DUNMO_PARTS = 20, HEAD = 4, HAND = 8;
+constexpr s32 DUNMO_PARTS = 20;
 CY_MODEL("actor_135400", _gDunmoBody, DUNMO_PARTS);
 CY_MODEL("actor_135400", _gDunmoHeadHat, 1);
 CY_MODEL_FLAT("actor_135400_model_071AC", _gActor135400Model071AC, 1);
@@ -88,8 +89,8 @@ void _updateDunmo(Task* task) {
     walkerLookAtPlayer(task, dunmo.headTurn, dunmo.looksAtHer ? THERE : BACK);
 }
 
-constexpr AttachedPart _gDunmoParts[] = {{.row = 1, .joint = HEAD, .depth = 0},
-                                         {.row = 2, .joint = HAND, .depth = 0}};
+constexpr AttachedPart _gDunmoParts[] = {{.row = 1, .joint = PERSON_HEAD, .depth = 0},
+                                         {.row = 2, .joint = PERSON_RIGHT_HAND, .depth = 0}};
 constexpr auto _gDunmoMessages =
     messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}}, FIGURE_ANSWERS);
 constexpr FigureSpec _gDunmo = {

@@ -3,11 +3,12 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/scripts/script_rows.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 #include "shared/kit/joints.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
@@ -89,9 +90,9 @@ void _begin(Task* task) {
 }
 
 constexpr AttachedPart _gParts[] = {
-    {.row = 1, .joint = 8, .depth = 0},
-    {.row = 2, .joint = 12, .depth = 0},
-    {.row = 3, .joint = 8, .depth = 0, .hasOwnTextures = true, .offset = {-150, 80, 0, 0}},
+    {.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0},
+    {.row = 2, .joint = PERSON_LEFT_HAND, .depth = 0},
+    {.row = 3, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true, .offset = {-150, 80, 0, 0}},
 };
 constexpr FigureSpec _gDarro = {.clips = _gClips,
                                 .parts = _gParts,

@@ -7,7 +7,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/loadscreen.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/flag_values.h"
@@ -18,52 +18,34 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "stages/saltreach/saltreach_rooms.h"
 #include "stages/shelter/shelter_areas.h"
 #include "vantic/libgpu.h"
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
-CLIP_LIST(_gPlayerClips, "actor_136300", KESRA_PARTS, //
-          _gKesraStandClip, _gSaltreachNightGaragePlayerCallOutClip, _gSaltreachNightGaragePlayerInsistClip,
-          _gSaltreachNightGaragePlayerTalkStartClip,
-          _gSaltreachNightGaragePlayerTalkClip, // 5
-          _gSaltreachNightGaragePlayerTalkEndClip, _gSaltreachNightGaragePlayerAskWhatDoesClip,
-          _gSaltreachNightGaragePlayerListenRetrovirusesClip, _gSaltreachNightGaragePlayerReactShockedClip,
-          _gSaltreachNightGaragePlayerAskWhyClip, // 10
-          _gSaltreachNightGaragePlayerNodClip, _gSaltreachNightGaragePlayerWalkClip);
-CLIP_LIST(_gCompanionClips, "actor_136300", 20, //
-          _gTobrinRestClip, _gDarroTalkStartClip, _gDarroTalkClip, _gDarroTalkEndClip,
-          _gDarroExplainVirusClip, // 5
-          _gSaltreachNightGarageCompanionLetsGoClip, _gSaltreachNightGarageCompanionShrugShakeHeadClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
-                                   _gHis = scriptClipBank(_gCompanionClips, 47);
-enum HerClip : s32 {
-    SHE_STANDS = 47,
-    SHE_CALLS_OUT,
-    SHE_INSISTS,
-    SHE_BEGINS_TO_TALK,
-    SHE_TALKS,
-    SHE_HAS_TALKED,
-    SHE_ASKS_WHAT_IT_DOES,
-    SHE_LISTENS,
-    SHE_IS_SHOCKED,
-    SHE_ASKS_WHY,
-    SHE_NODS,
-    SHE_WALKS,
-};
-enum HisClip : s32 {
-    HE_RESTS = 47,
-    HE_BEGINS_TO_TALK,
-    HE_TALKS,
-    HE_HAS_TALKED,
-    HE_EXPLAINS,
-    HE_SAYS_LETS_GO,
-    HE_SHRUGS,
-};
+SCENE_CLIPS(_gHers, HerClip, 47, "actor_136300", KESRA_PARTS,                     //
+            (SHE_STANDS, _gKesraStandClip),                                       //
+            (SHE_CALLS_OUT, _gSaltreachNightGaragePlayerCallOutClip),             //
+            (SHE_INSISTS, _gSaltreachNightGaragePlayerInsistClip),                //
+            (SHE_BEGINS_TO_TALK, _gSaltreachNightGaragePlayerTalkStartClip),      //
+            (SHE_TALKS, _gSaltreachNightGaragePlayerTalkClip),                    //
+            (SHE_HAS_TALKED, _gSaltreachNightGaragePlayerTalkEndClip),            //
+            (SHE_ASKS_WHAT_IT_DOES, _gSaltreachNightGaragePlayerAskWhatDoesClip), //
+            (SHE_LISTENS, _gSaltreachNightGaragePlayerListenRetrovirusesClip),    //
+            (SHE_IS_SHOCKED, _gSaltreachNightGaragePlayerReactShockedClip),       //
+            (SHE_ASKS_WHY, _gSaltreachNightGaragePlayerAskWhyClip),               //
+            (SHE_NODS, _gSaltreachNightGaragePlayerNodClip),                      //
+            (SHE_WALKS, _gSaltreachNightGaragePlayerWalkClip));
+SCENE_CLIPS(_gHis, HisClip, 47, "actor_136300", 20,                       //
+            (HE_RESTS, _gTobrinRestClip),                                 //
+            (HE_BEGINS_TO_TALK, _gDarroTalkStartClip),                    //
+            (HE_TALKS, _gDarroTalkClip),                                  //
+            (HE_HAS_TALKED, _gDarroTalkEndClip),                          //
+            (HE_EXPLAINS, _gDarroExplainVirusClip),                       //
+            (HE_SAYS_LETS_GO, _gSaltreachNightGarageCompanionLetsGoClip), //
+            (HE_SHRUGS, _gSaltreachNightGarageCompanionShrugShakeHeadClip));
 
 constexpr ActorTransform _gPlayerComesIn = {{1600, 0, 6600, 0}, {0, 1024, 0, 0}},
                          _gPlayerTalks = {{2600, 0, 6200, 0}, {0, 1024, 0, 0}},

@@ -7,7 +7,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 
 namespace {
 
@@ -15,17 +15,17 @@ constexpr GameTaskSlot KESRA = GAME_TASK_SLOT_PLAYER, DARRO = GAME_TASK_SLOT_COM
 enum View : s32 { VIEW_OF_ROOM = 5, VIEW_OF_ARRIVAL };
 enum Caption : s32 { CAPTION_WITH_DARRO = 8, CAPTION_ALONE };
 
-CLIP_LIST(_gKesrasClips, "actor_142600", KESRA_PARTS, //
-          _gIncineratorArrivalPlayerStandClip, _gIncineratorArrivalPlayerLookRoundClip,
-          _gIncineratorArrivalPlayerTalkClip, _gIncineratorArrivalPlayerListenClip,
-          _gIncineratorArrivalPlayerNodClip);
-CLIP_LIST(_gDarrosClips, "actor_142600", 20, //
-          _gIncineratorArrivalDarroStandClip, _gIncineratorArrivalDarroTalkClip,
-          _gIncineratorArrivalDarroExplainClip, _gIncineratorArrivalDarroListenClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gKesrasClips),
-                                   _gHis = scriptClipBank(_gDarrosClips);
-enum KesraClip : s32 { SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_TALKS, SHE_LISTENS, SHE_NODS };
-enum DarroClip : s32 { HE_STANDS = 48, HE_TALKS, HE_EXPLAINS, HE_LISTENS };
+SCENE_CLIPS(_gHers, KesraClip, 48, "actor_142600", KESRA_PARTS,         //
+            (SHE_STANDS, _gIncineratorArrivalPlayerStandClip),          //
+            (SHE_LOOKS_ROUND, _gIncineratorArrivalPlayerLookRoundClip), //
+            (SHE_TALKS, _gIncineratorArrivalPlayerTalkClip),            //
+            (SHE_LISTENS, _gIncineratorArrivalPlayerListenClip),        //
+            (SHE_NODS, _gIncineratorArrivalPlayerNodClip));
+SCENE_CLIPS(_gHis, DarroClip, 48, "actor_142600", 20,            //
+            (HE_STANDS, _gIncineratorArrivalDarroStandClip),     //
+            (HE_TALKS, _gIncineratorArrivalDarroTalkClip),       //
+            (HE_EXPLAINS, _gIncineratorArrivalDarroExplainClip), //
+            (HE_LISTENS, _gIncineratorArrivalDarroListenClip));
 
 // Before the door, with their backs to it; then they look at each other.
 constexpr ActorTransform _gSheArrives = {{-5900, 0, 1900, 0}, {0, 2048, 0, 0}},

@@ -10,15 +10,13 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature_messages.h"
 #include "stages/shelter/scene_updates.h"
 #include "stages/shelter/shelter_areas.h"
 #include "vantic/libgte.h"
 
 namespace {
-
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
 // --- The car
 
@@ -67,46 +65,29 @@ void _setShake(s32 phase) {
 
 // --- The talk
 
-CLIP_LIST(_gPlayerClips, "actor_142900", KESRA_PARTS, //
-          _gElevatorPlayerStandClip, _gElevatorPlayerTalkStartClip, _gElevatorPlayerTalkClip,
-          _gElevatorPlayerTalkEndClip,
-          _gElevatorPlayerAskClip, // 5
-          _gElevatorPlayerListenClip, _gElevatorPlayerNodClip, _gElevatorPlayerLookUpClip,
-          _gElevatorPlayerReactClip);
-CLIP_LIST(_gCompanionClips, "actor_142900", 20, //
-          _gElevatorDarroStandClip, _gElevatorDarroTalkStartClip, _gElevatorDarroTalkClip,
-          _gElevatorDarroTalkEndClip,
-          _gElevatorDarroExplainClip, // 5
-          _gElevatorDarroListenClip, _gElevatorDarroNodClip, _gElevatorDarroShakeHeadClip,
-          _gElevatorDarroLookAroundClip,
-          _gElevatorDarroPointClip, // 10
-          _gElevatorDarroAnswerClip, _gElevatorDarroRestClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
-                                   _gHis = scriptClipBank(_gCompanionClips);
-enum PlayerClip : s32 {
-    SHE_STANDS = 48,
-    SHE_BEGINS_TO_TALK,
-    SHE_TALKS,
-    SHE_HAS_TALKED,
-    SHE_ASKS,
-    SHE_LISTENS,
-    SHE_NODS,
-    SHE_LOOKS_UP,
-    SHE_REACTS,
-};
-enum CompanionClip : s32 {
-    HE_STANDS = 48,
-    HE_BEGINS_TO_TALK,
-    HE_TALKS,
-    HE_HAS_TALKED,
-    HE_EXPLAINS,
-    HE_LISTENS,
-    HE_NODS,
-    HE_SHAKES_HIS_HEAD,
-    HE_LOOKS_AROUND,
-    HE_POINTS,
-    HE_ANSWERS,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 48, "actor_142900", KESRA_PARTS, //
+            (SHE_STANDS, _gElevatorPlayerStandClip),             //
+            (SHE_BEGINS_TO_TALK, _gElevatorPlayerTalkStartClip), //
+            (SHE_TALKS, _gElevatorPlayerTalkClip),               //
+            (SHE_HAS_TALKED, _gElevatorPlayerTalkEndClip),       //
+            (SHE_ASKS, _gElevatorPlayerAskClip),                 //
+            (SHE_LISTENS, _gElevatorPlayerListenClip),           //
+            (SHE_NODS, _gElevatorPlayerNodClip),                 //
+            (SHE_LOOKS_UP, _gElevatorPlayerLookUpClip),          //
+            (SHE_REACTS, _gElevatorPlayerReactClip));
+SCENE_CLIPS(_gHis, CompanionClip, 48, "actor_142900", 20,       //
+            (HE_STANDS, _gElevatorDarroStandClip),              //
+            (HE_BEGINS_TO_TALK, _gElevatorDarroTalkStartClip),  //
+            (HE_TALKS, _gElevatorDarroTalkClip),                //
+            (HE_HAS_TALKED, _gElevatorDarroTalkEndClip),        //
+            (HE_EXPLAINS, _gElevatorDarroExplainClip),          //
+            (HE_LISTENS, _gElevatorDarroListenClip),            //
+            (HE_NODS, _gElevatorDarroNodClip),                  //
+            (HE_SHAKES_HIS_HEAD, _gElevatorDarroShakeHeadClip), //
+            (HE_LOOKS_AROUND, _gElevatorDarroLookAroundClip),   //
+            (HE_POINTS, _gElevatorDarroPointClip),              //
+            (HE_ANSWERS, _gElevatorDarroAnswerClip),            //
+            (HE_RESTS, _gElevatorDarroRestClip));
 
 /// To both sides of where one comes into the car.
 constexpr ActorTransform _gHerPlace = {{11500, 0, -800, 0}, {}},

@@ -3,6 +3,7 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
@@ -12,6 +13,7 @@
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/panels/panel.h"
 #include "rooms/kit/panels/screen_cell.h"
+#include "shared/kit/creature.h"
 #include "vantic/os.h"
 
 #include <algorithm>
@@ -91,10 +93,6 @@ struct Keypad : PanelWork {
     std::string_view typed() const { return {code, static_cast<size_t>(length)}; }
 };
 
-Keypad& _keypadOf(Task* panel) {
-    return *static_cast<Keypad*>(panel->work);
-}
-
 enum State : s32 { CHECKS_CODE = PANEL_OWN_STATES, TYPES_BY_ITSELF, DARKENS };
 
 enum KeypadSound : s32 {
@@ -108,7 +106,7 @@ void _play(KeypadSound sound) {
 }
 
 void _begin(Task* panel) {
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     keypad.message = READY;
     keypad.dogX = DOG_RIGHT;
     keypad.dogSpeed = DOG_WALKS;
@@ -133,7 +131,7 @@ void _type(Keypad& keypad, char key) {
 }
 
 bool _press(Task* panel, const ActionPromptHotspot& place) {
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (place.id != KEYBOARD || !keypad.isExamined) {
         return false;
     }
@@ -145,7 +143,7 @@ bool _press(Task* panel, const ActionPromptHotspot& place) {
 }
 
 void _typeByItself(Task* panel) {
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (capIsBusy() || keypad.timer-- > 1) {
         return;
     }
@@ -161,7 +159,7 @@ void _typeByItself(Task* panel) {
 
 void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
     constexpr s16 CAPTIONS[] = {0, 8, 7, 0, 9, 10}; // by place
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (!isConfirmed) {
         return;
     }
@@ -199,7 +197,7 @@ template <size_t ROWS> void _showMessage(Keypad& keypad, const Message (&message
 
 void _endCheck(Task* panel) {
     constexpr s16 FADE_FRAMES = 15;
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (!keypad.isAccepted) {
         keypad.message = READY;
         keypad.length = 0;
@@ -213,7 +211,7 @@ void _endCheck(Task* panel) {
 }
 
 void _checkCode(Task* panel) {
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (keypad.timer == 0) {
         keypad.isAccepted = _isRight(keypad.typed());
     }
@@ -233,7 +231,7 @@ void _checkCode(Task* panel) {
 
 void _darken(Task* panel) {
     constexpr s32 TERMINAL = 1; // of the module's tasks
-    if (_keypadOf(panel).timer-- > 0) {
+    if (workOf<Keypad>(panel).timer-- > 0) {
         return;
     }
     panelHandOver(panel, 1);
@@ -320,7 +318,7 @@ void _drawOutlines() {
 }
 
 void _draw(Task* panel) {
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     const bool isChecking = panel->state == CHECKS_CODE;
     _drawCode(keypad, !isChecking);
     _drawMessage(keypad.message);

@@ -12,13 +12,14 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/panels/close_up.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/scene/heroine.h"
 #include "stages/shelter/scene_updates.h"
 #include "stages/shelter/shelter_rooms.h"
@@ -26,22 +27,15 @@
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr u8 VIEW_TERMINAL = 10, VIEW_SCREEN = 14, VIEW_AFTERWARDS = 15;
 
-CLIP_LIST(_gPlayerClips, "actor_143000", KESRA_PARTS, //
-          gShelterB2LaboratoryPlayerAtTerminalClip, gShelterB2LaboratoryPlayerTypeAtTerminalClip,
-          gShelterB2LaboratoryPlayerShockedAtTerminalClip, gShelterB2LaboratoryPlayerStopTypingClip,
-          gShelterB2LaboratoryPlayerResultsCue16Clip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 {
-    SHE_STANDS = 1,
-    SHE_SITS_DOWN = 47,
-    SHE_TYPES,
-    SHE_IS_SHOCKED,
-    SHE_STOPS_TYPING,
-    SHE_UNDERSTANDS,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_143000", KESRA_PARTS,               //
+            (SHE_SITS_DOWN, gShelterB2LaboratoryPlayerAtTerminalClip),         //
+            (SHE_TYPES, gShelterB2LaboratoryPlayerTypeAtTerminalClip),         //
+            (SHE_IS_SHOCKED, gShelterB2LaboratoryPlayerShockedAtTerminalClip), //
+            (SHE_STOPS_TYPING, gShelterB2LaboratoryPlayerStopTypingClip),      //
+            (SHE_UNDERSTANDS, gShelterB2LaboratoryPlayerResultsCue16Clip));
+constexpr PlayerClip SHE_STANDS{1};
 
 constexpr ActorTransform _gAtTerminal = {{3270, 0, -1630, 0}, {}},
                          _gBehindTerminal = {{3270, 0, -2630, 0}, {0, -2048, 0, 0}};

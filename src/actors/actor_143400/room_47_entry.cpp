@@ -3,50 +3,31 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/saves/savedata.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature_messages.h"
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
-CLIP_LIST(_gPlayerClips, "actor_143400", KESRA_PARTS, //
-          CY_actors_actor_143400_actor_143400_gKesraStandClip, _gShelterR47PlayerEntryRestClip,
-          _gShelterR47PlayerDarroEntry2Clip, _gShelterR47PlayerDarroEntry3Clip,
-          _gShelterR47PlayerDarroEntry4Clip, // 5
-          _gShelterR47PlayerYouMeanClip, _gShelterR47PlayerVirusWillSpreadClip, _gShelterR47PlayerAgreeClip,
-          _gShelterR47PlayerFeelCindralClip,
-          _gShelterR47PlayerEntryListenClip);   // 10
-CLIP_LIST(_gCompanionClips, "actor_143400", 20, //
-          _gTobrinRestClip, _gShelterR47CompanionListenClip, _gShelterR47CompanionNodClip,
-          _gShelterR47CompanionNoFirearmsClip,
-          _gShelterR47CompanionCockpitClip, // 5
-          _gShelterR47CompanionWaitingForPilotClip, _gShelterR47CompanionPilotHidingClip,
-          _gShelterR47CompanionGetHimClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
-                                   _gHis = scriptClipBank(_gCompanionClips);
-enum PlayerClip : s32 {
-    SHE_STANDS = 48,
-    SHE_RESTS,
-    SHE_LOOKS_ROUND,
-    SHE_GOES_ON,
-    SHE_TALKS,
-    SHE_SAYS_YOU_MEAN,
-    SHE_SAYS_VIRUS_WILL_SPREAD,
-    SHE_AGREES,
-    SHE_FEELS_CINDRAL,
-    SHE_LISTENS,
-};
-enum CompanionClip : s32 {
-    HE_STANDS = 48,
-    HE_LISTENS,
-    HE_NODS,
-    HE_SAYS_NO_FIREARMS,
-    HE_SPEAKS_OF_COCKPIT,
-    HE_WAITS_FOR_PILOT,
-    HE_SAYS_PILOT_HIDES,
-    HE_SAYS_GET_HIM,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 48, "actor_143400", KESRA_PARTS,                 //
+            (SHE_STANDS, CY_actors_actor_143400_actor_143400_gKesraStandClip),   //
+            (SHE_RESTS, _gShelterR47PlayerEntryRestClip),                        //
+            (SHE_LOOKS_ROUND, _gShelterR47PlayerDarroEntry2Clip),                //
+            (SHE_GOES_ON, _gShelterR47PlayerDarroEntry3Clip),                    //
+            (SHE_TALKS, _gShelterR47PlayerDarroEntry4Clip),                      //
+            (SHE_SAYS_YOU_MEAN, _gShelterR47PlayerYouMeanClip),                  //
+            (SHE_SAYS_VIRUS_WILL_SPREAD, _gShelterR47PlayerVirusWillSpreadClip), //
+            (SHE_AGREES, _gShelterR47PlayerAgreeClip),                           //
+            (SHE_FEELS_CINDRAL, _gShelterR47PlayerFeelCindralClip),              //
+            (SHE_LISTENS, _gShelterR47PlayerEntryListenClip));
+SCENE_CLIPS(_gHis, CompanionClip, 48, "actor_143400", 20,                   //
+            (HE_STANDS, _gTobrinRestClip),                                  //
+            (HE_LISTENS, _gShelterR47CompanionListenClip),                  //
+            (HE_NODS, _gShelterR47CompanionNodClip),                        //
+            (HE_SAYS_NO_FIREARMS, _gShelterR47CompanionNoFirearmsClip),     //
+            (HE_SPEAKS_OF_COCKPIT, _gShelterR47CompanionCockpitClip),       //
+            (HE_WAITS_FOR_PILOT, _gShelterR47CompanionWaitingForPilotClip), //
+            (HE_SAYS_PILOT_HIDES, _gShelterR47CompanionPilotHidingClip),    //
+            (HE_SAYS_GET_HIM, _gShelterR47CompanionGetHimClip));
 
 constexpr ActorTransform _gSheComesIn = {{7000, 0, 4040, 0}, {}}, _gSheStays = {{6800, 0, 4160, 0}, {}},
                          _gHeComesIn = {{9440, 0, 3160, 0}, {0, 910, 0, 0}},

@@ -1,6 +1,7 @@
 // The president and a staff officer, before the observatory: they stand, sit, talk and walk as scripts tell
 // them. The staff officer holds one of two things.
 #include "actors/shelter_scenes.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 
 #include <iterator>
@@ -46,8 +47,8 @@ constexpr WalkerSpec _gPresident = {
 // --- The staff officer has no other walking clip than that in which he stands.
 
 constexpr AttachedPart _gThings[] = {
-    {.row = 1, .joint = 1, .depth = 15, .hasOwnTextures = true, .isShown = true},
-    {.row = 2, .joint = 12, .depth = 15, .hasOwnTextures = true, .isShown = true},
+    {.row = 1, .joint = PERSON_HIPS, .depth = 15, .hasOwnTextures = true, .isShown = true},
+    {.row = 2, .joint = PERSON_LEFT_HAND, .depth = 15, .hasOwnTextures = true, .isShown = true},
 };
 
 /// Command 0 shows the first thing, 1 the second.

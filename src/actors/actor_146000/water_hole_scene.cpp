@@ -2,6 +2,7 @@
 // same place.
 #include "actors/town_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
@@ -10,29 +11,26 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "stages/saltreach/saltreach_areas.h"
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
-CLIP_LIST(_gPlayerClips, "actor_146000", KESRA_PARTS, //
-          _gSaltreachNightWaterHolePlayerAskClip, _gSaltreachNightWaterHolePlayerListenClip,
-          _gSaltreachNightWaterHolePlayerAnswerClip, _gSaltreachNightWaterHolePlayerNodClip);
-CLIP_LIST(_gDarroClips, "actor_146000", 20, //
-          _gSaltreachNightWaterHoleDarroTalkClip, _gSaltreachNightWaterHoleDarroPointClip,
-          _gSaltreachNightWaterHoleDarroExplainClip, _gSaltreachNightWaterHoleDarroNodClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
-                                   _gHis = scriptClipBank(_gDarroClips);
-enum Clip : s32 { ASKS = 48, LISTENS, ANSWERS, SHE_NODS, TALKS = 48, POINTS, EXPLAINS, HE_NODS };
+SCENE_CLIPS(_gHers, HerClip, 48, "actor_146000", KESRA_PARTS,     //
+            (ASKS, _gSaltreachNightWaterHolePlayerAskClip),       //
+            (LISTENS, _gSaltreachNightWaterHolePlayerListenClip), //
+            (ANSWERS, _gSaltreachNightWaterHolePlayerAnswerClip), //
+            (SHE_NODS, _gSaltreachNightWaterHolePlayerNodClip));
+SCENE_CLIPS(_gHis, HisClip, 48, "actor_146000", 20,                //
+            (TALKS, _gSaltreachNightWaterHoleDarroTalkClip),       //
+            (POINTS, _gSaltreachNightWaterHoleDarroPointClip),     //
+            (EXPLAINS, _gSaltreachNightWaterHoleDarroExplainClip), //
+            (HE_NODS, _gSaltreachNightWaterHoleDarroNodClip));
 
 constexpr u8 WARP_AFTER_TALK = 4, WARP_AFTER_BURNER = 2;
 /// From now on somebody waits at the water tank, and nobody in the driveway, where Brask finds her.
-constexpr AreaApplyRec _gAreaUpdates[] = {
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachWaterTank, .variant = 10},
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachDriveway, .variant = 10},
-    {.stage = 255}};
+constexpr auto _gAreaUpdates =
+    areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachWaterTank, 10}, {area::SaltreachDriveway, 10}});
 constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 3; // the hatch has the second
 
 /// Farther apart than the way in leaves them: he speaks with his hands.

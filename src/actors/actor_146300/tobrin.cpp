@@ -8,6 +8,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 
 namespace {
@@ -41,7 +42,7 @@ enum TobrinClip : s32 {
     REPLIES,
 };
 
-constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4, .depth = 0, .isShown = true}};
+constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = PERSON_HEAD, .depth = 0, .isShown = true}};
 constexpr auto _gMessages = messageTable({
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<walkerPlay>},
     {ACTOR_MESSAGE_PLACE, onMessage<walkerPlace>},

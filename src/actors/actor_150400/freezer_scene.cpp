@@ -4,7 +4,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/disc/stream.h"
-#include "main/flow/loadscreen.h"
+#include "main/flow/view_pictures.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/scenes/script_scene.h"

@@ -5,6 +5,7 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/screen_overlay.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/figures/yrel_walker.h"
 #include "shared/scene/room_child.h"
 #include "shared/scene/scene_figure.h"
@@ -15,14 +16,13 @@ CY_MODEL("actor_151000", _gYrelBody, YREL_PARTS);
 enum YrelClip : s32 { YREL_WALKS = 15, YREL_SWINGS_HER_ARMS, YREL_CLUTCHES_HER_HEAD, YREL_TALKS = 19 };
 constexpr WalkerSpec _gYrel = yrelWalker(gFootstepWalkAnimationSets);
 
-CLIP_LIST(_gPlayerClips, "actor_151000", KESRA_PARTS, //
-          _gGardenPlayerShadeEyesClip, _gGardenPlayerStepTowardYrelClip, _gGardenPlayerReachAfterYrelClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 { SHE_SHADES_HER_EYES = 47, SHE_STEPS_TOWARD_HER, SHE_REACHES_AFTER_HER };
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_151000", KESRA_PARTS,      //
+            (SHE_SHADES_HER_EYES, _gGardenPlayerShadeEyesClip),       //
+            (SHE_STEPS_TOWARD_HER, _gGardenPlayerStepTowardYrelClip), //
+            (SHE_REACHES_AFTER_HER, _gGardenPlayerReachAfterYrelClip));
 
 // --- The scene
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 YREL = 0; // her placement
 constexpr s32 CAPTIONS = 2, VIEW_AFTERWARDS = 3;
 constexpr s32 SOUND_FLASH = 0x550F0007, SOUND_AFTER_FLASH = 0x550F0008;

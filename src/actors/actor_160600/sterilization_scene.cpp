@@ -5,7 +5,7 @@
 #include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 
 namespace {
 
@@ -13,39 +13,28 @@ constexpr s32 SOLDIER = 0; // his placement
 
 // What she does in this scene, and who came with her.
 constexpr s32 COMPANION_TRACKS = 20;
-CLIP_LIST(_gPlayerClips, "actor_160600", KESRA_PARTS, //
-          _gSterilizationPlayerWalkClip, _gSterilizationPlayerStopClip, _gSterilizationPlayerHandsUpClip,
-          _gSterilizationPlayerHandsDownClip, _gSterilizationPlayerExplainClip,
-          _gSterilizationPlayerShowBadgeClip, _gSterilizationPlayerListenClip, _gSterilizationPlayerAskClip,
-          _gSterilizationPlayerLookRoundClip, _gSterilizationPlayerNodClip,
-          _gSterilizationPlayerShakeHeadClip, _gSterilizationPlayerPointBackClip,
-          _gSterilizationPlayerAgreeClip, _gSterilizationPlayerTurnToCompanionClip,
-          _gSterilizationPlayerThankClip);
-CLIP_LIST(_gCompanionClips, "actor_160600", COMPANION_TRACKS, //
-          _gSterilizationCompanionStandClip, _gSterilizationCompanionAgreeClip,
-          _gSterilizationCompanionWaveClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
-                                   _gHis = scriptClipBank(_gCompanionClips, 47);
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_160600", KESRA_PARTS,                   //
+            (PLAYER_WALKS, _gSterilizationPlayerWalkClip),                         //
+            (PLAYER_STOPS, _gSterilizationPlayerStopClip),                         //
+            (PLAYER_RAISES_HANDS, _gSterilizationPlayerHandsUpClip),               //
+            (PLAYER_LOWERS_HANDS, _gSterilizationPlayerHandsDownClip),             //
+            (PLAYER_EXPLAINS, _gSterilizationPlayerExplainClip),                   //
+            (PLAYER_SHOWS_BADGE, _gSterilizationPlayerShowBadgeClip),              //
+            (PLAYER_LISTENS, _gSterilizationPlayerListenClip),                     //
+            (PLAYER_ASKS, _gSterilizationPlayerAskClip),                           //
+            (PLAYER_LOOKS_ROUND, _gSterilizationPlayerLookRoundClip),              //
+            (PLAYER_NODS, _gSterilizationPlayerNodClip),                           //
+            (PLAYER_SHAKES_HEAD, _gSterilizationPlayerShakeHeadClip),              //
+            (PLAYER_POINTS_BACK, _gSterilizationPlayerPointBackClip),              //
+            (PLAYER_AGREES, _gSterilizationPlayerAgreeClip),                       //
+            (PLAYER_TURNS_TO_COMPANION, _gSterilizationPlayerTurnToCompanionClip), //
+            (PLAYER_THANKS, _gSterilizationPlayerThankClip));
+SCENE_CLIPS(_gHis, CompanionClip, 47, "actor_160600", COMPANION_TRACKS, //
+            (COMPANION_STANDS, _gSterilizationCompanionStandClip),      //
+            (COMPANION_AGREES, _gSterilizationCompanionAgreeClip),      //
+            (COMPANION_WAVES, _gSterilizationCompanionWaveClip));
 
 /// They follow the clips that each of them has anyway.
-enum PlayerClip : s32 {
-    PLAYER_WALKS = 47,
-    PLAYER_STOPS,
-    PLAYER_RAISES_HANDS,
-    PLAYER_LOWERS_HANDS,
-    PLAYER_EXPLAINS,
-    PLAYER_SHOWS_BADGE,
-    PLAYER_LISTENS,
-    PLAYER_ASKS,
-    PLAYER_LOOKS_ROUND,
-    PLAYER_NODS,
-    PLAYER_SHAKES_HEAD,
-    PLAYER_POINTS_BACK,
-    PLAYER_AGREES,
-    PLAYER_TURNS_TO_COMPANION,
-    PLAYER_THANKS,
-};
-enum CompanionClip : s32 { COMPANION_STANDS = 47, COMPANION_AGREES, COMPANION_WAVES };
 enum SoldierClip : s32 {
     SOLDIER_IDLE = 1,
     SOLDIER_STERILIZES = 2,

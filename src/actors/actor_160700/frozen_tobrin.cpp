@@ -5,6 +5,8 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "shared/clips/scene_clips.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 #include "shared/scene/talk.h"
 
@@ -51,42 +53,28 @@ enum TobrinClip : s32 {
     SHIVERS,
     LOOKS_AROUND,
 };
-CLIP_LIST(_gPlayerClips, "actor_160700", KESRA_PARTS, //
-          _gGolemFreezerPlayerStandClip, _gGolemFreezerPlayerKneelClip, _gGolemFreezerPlayerCallClip,
-          _gGolemFreezerPlayerAskClip,
-          _gGolemFreezerPlayerListenClip, // 5
-          _gGolemFreezerPlayerNodClip, _gGolemFreezerPlayerAskMoreClip, _gGolemFreezerPlayerReplyClip,
-          _gGolemFreezerPlayerSecondTalk1Clip,
-          _gGolemFreezerPlayerSecondTalk2Clip, // 10
-          _gGolemFreezerPlayerSecondTalk3Clip, _gGolemFreezerPlayerSecondTalk4Clip,
-          _gGolemFreezerPlayerSecondTalk5Clip, _gGolemFreezerPlayerLookAroundClip,
-          _gGolemFreezerPlayerSayNoClip, // 15
-          _gGolemFreezerPlayerExplainClip, _gGolemFreezerPlayerAgreeClip, _gGolemFreezerPlayerShakeHeadClip,
-          _gGolemFreezerPlayerTurnAwayClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 {
-    SHE_RESTS = 47,
-    SHE_KNEELS,
-    SHE_CALLS_HIM,
-    SHE_ASKS,
-    SHE_LISTENS,
-    SHE_NODS,
-    SHE_ASKS_MORE,
-    SHE_REPLIES,
-    SHE_TALKS_1,
-    SHE_TALKS_2,
-    SHE_TALKS_3,
-    SHE_TALKS_4,
-    SHE_TALKS_5,
-    SHE_LOOKS_AROUND,
-    SHE_SAYS_NO,
-    SHE_EXPLAINS,
-    SHE_AGREES,
-    SHE_SHAKES_HER_HEAD,
-    SHE_TURNS_AWAY,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_160700", KESRA_PARTS,      //
+            (SHE_RESTS, _gGolemFreezerPlayerStandClip),               //
+            (SHE_KNEELS, _gGolemFreezerPlayerKneelClip),              //
+            (SHE_CALLS_HIM, _gGolemFreezerPlayerCallClip),            //
+            (SHE_ASKS, _gGolemFreezerPlayerAskClip),                  //
+            (SHE_LISTENS, _gGolemFreezerPlayerListenClip),            //
+            (SHE_NODS, _gGolemFreezerPlayerNodClip),                  //
+            (SHE_ASKS_MORE, _gGolemFreezerPlayerAskMoreClip),         //
+            (SHE_REPLIES, _gGolemFreezerPlayerReplyClip),             //
+            (SHE_TALKS_1, _gGolemFreezerPlayerSecondTalk1Clip),       //
+            (SHE_TALKS_2, _gGolemFreezerPlayerSecondTalk2Clip),       //
+            (SHE_TALKS_3, _gGolemFreezerPlayerSecondTalk3Clip),       //
+            (SHE_TALKS_4, _gGolemFreezerPlayerSecondTalk4Clip),       //
+            (SHE_TALKS_5, _gGolemFreezerPlayerSecondTalk5Clip),       //
+            (SHE_LOOKS_AROUND, _gGolemFreezerPlayerLookAroundClip),   //
+            (SHE_SAYS_NO, _gGolemFreezerPlayerSayNoClip),             //
+            (SHE_EXPLAINS, _gGolemFreezerPlayerExplainClip),          //
+            (SHE_AGREES, _gGolemFreezerPlayerAgreeClip),              //
+            (SHE_SHAKES_HER_HEAD, _gGolemFreezerPlayerShakeHeadClip), //
+            (SHE_TURNS_AWAY, _gGolemFreezerPlayerTurnAwayClip));
 
-constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4, .depth = 0, .isShown = true}};
+constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = PERSON_HEAD, .depth = 0, .isShown = true}};
 constexpr WalkerSpec _gTobrin = {
     .clips = _gClips,
     .parts = _gGlasses,
@@ -99,7 +87,6 @@ constexpr WalkerSpec _gTobrin = {
 
 // --- The meetings
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 TOBRIN = 0; // his placement
 constexpr ActorTransform _gBesideHim = {{2250, 0, 790, 0}, {0, -853, 0, 0}},
                          _gNearer = {{2000, 0, 750, 0}, {0, -739, 0, 0}};

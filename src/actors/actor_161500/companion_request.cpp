@@ -8,28 +8,21 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/scene/talk.h"
 #include "stages/verdance/verdance_rooms.h"
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 enum Request : s32 { NOT_YET_ASKED, HAS_ASKED, IS_FULFILLED };
 
-CLIP_LIST(_gPlayerClips, "actor_161500", KESRA_PARTS, //
-          _gHeliportRequestPlayerLookDownClip, _gHeliportRequestPlayerStandClip,
-          _gHeliportRequestPlayerHandOverClip, _gHeliportRequestPlayerAskClip,
-          _gHeliportRequestPlayerShakeHeadClip, _gHeliportRequestPlayerTalkClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 {
-    SHE_LOOKS_DOWN = 47,
-    SHE_STANDS,
-    SHE_HANDS_IT_OVER,
-    SHE_ASKS,
-    SHE_SHAKES_HER_HEAD,
-    SHE_TALKS,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_161500", KESRA_PARTS,         //
+            (SHE_LOOKS_DOWN, _gHeliportRequestPlayerLookDownClip),       //
+            (SHE_STANDS, _gHeliportRequestPlayerStandClip),              //
+            (SHE_HANDS_IT_OVER, _gHeliportRequestPlayerHandOverClip),    //
+            (SHE_ASKS, _gHeliportRequestPlayerAskClip),                  //
+            (SHE_SHAKES_HER_HEAD, _gHeliportRequestPlayerShakeHeadClip), //
+            (SHE_TALKS, _gHeliportRequestPlayerTalkClip));
 /// His own.
 enum DogClip : s32 { HE_STANDS = 1, HE_LOOKS_UP = 7, HE_TAKES_IT = 8, HE_SITS = 9, HE_BARKS = 10 };
 constexpr s32 SOUND_PANTS = 0x55040003, SOUND_BARKS = 0x55040004;

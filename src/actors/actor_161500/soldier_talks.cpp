@@ -7,20 +7,21 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/scene/talk.h"
 
 #include <iterator>
 
 namespace {
 
-CLIP_LIST(_gPlayerClips, "actor_161500", KESRA_PARTS, //
-          _gSoldierBPlayerListenClip, _gSoldierBPlayerAskClip, _gSoldierBPlayerNodClip,
-          _gSoldierBPlayerReplyClip, _gSoldierBPlayerShakeHeadClip, _gSoldierBPlayerTalkClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 { SHE_LISTENS = 47, SHE_ASKS, SHE_NODS, SHE_REPLIES };
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_161500", KESRA_PARTS,  //
+            (SHE_LISTENS, _gSoldierBPlayerListenClip),            //
+            (SHE_ASKS, _gSoldierBPlayerAskClip),                  //
+            (SHE_NODS, _gSoldierBPlayerNodClip),                  //
+            (SHE_REPLIES, _gSoldierBPlayerReplyClip),             //
+            (SHE_SHAKES_HER_HEAD, _gSoldierBPlayerShakeHeadClip), //
+            (SHE_TALKS, _gSoldierBPlayerTalkClip));
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 HELIPORT_VARIANT = 1; // the one with captions and stock of its own
 /// Placements: in the parking place, the shop's at the heliport, and the two who only talk.
 constexpr s32 PARKING = 0, TALKER_B = 1, TALKER_A = 2, SHOPKEEPER = 3;

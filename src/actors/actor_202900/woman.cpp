@@ -4,11 +4,12 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "main/sound/sound.h"
 #include "shared/clips/cues.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 
 namespace {
 
-constexpr s32 PARTS = 19, HEAD = 4;
+constexpr s32 PARTS = 19;
 CY_MODEL("actor_202900", _gZelkWoman2Body, PARTS);
 CY_MODEL("actor_202900", _gZelkWoman2Glasses, 1);
 CY_CLIP("actor_202900", _gMeridaneCafeteriaWomanOpeningClip, PARTS);
@@ -42,7 +43,7 @@ constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
-constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = HEAD, .depth = 0}};
+constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = PERSON_HEAD, .depth = 0}};
 constexpr WalkerSpec _gWoman = {
     .clips = _gClips,
     .parts = _gGlasses,

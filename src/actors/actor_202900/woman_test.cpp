@@ -1,5 +1,6 @@
 #include "actors/tower_scenes.h"
 #include "shared/figures/figure_fixture.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 
 #include <algorithm>
@@ -7,15 +8,15 @@
 class CafeteriaWoman : public FigureTest {};
 
 TEST_F(CafeteriaWoman, HasGlassesThatStay) {
-    constexpr s32 HEAD = 4, OPENING = 1;
+    constexpr s32 OPENING = 1;
     placeCreature(gActor202900WomanTaskDescriptors);
     startRoom();
     step(2);
     show(0);
-    EXPECT_FALSE(isSeen(creature()) || isPartSeen(HEAD));
+    EXPECT_FALSE(isSeen(creature()) || isPartSeen(PERSON_HEAD));
     step();
     EXPECT_FALSE(isSeen(creature()));
-    EXPECT_TRUE(isPartSeen(HEAD));
+    EXPECT_TRUE(isPartSeen(PERSON_HEAD));
 
     EXPECT_EQ(play(3), 0) << "an empty clip";
     step(3);

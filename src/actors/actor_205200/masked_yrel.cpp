@@ -18,6 +18,7 @@
 #include "shared/clips/clip_table.h"
 #include "shared/grips/knockback_clips.h"
 #include "shared/kit/creature.h"
+#include "shared/kit/creature_messages.h"
 #include "shared/kit/creature_states.h"
 #include "shared/kit/joints.h"
 
@@ -188,16 +189,12 @@ void _throwOn(const Enemy* enemy, const Task* task, Work& yrel) {
 
 // --- What scenes tell her
 
-s32 _setVisible(Task* task, u32 isVisible) {
-    task->extra.tmd->flags = isVisible ? 0 : TMD_HIDDEN;
-    return 0;
-}
 s32 _dismiss(Task* task, const ActorCommand& command) {
     workOf<Work>(task).isDismissed |= command.command != 0;
     return 0;
 }
 constexpr TaskMessageEntry _gActor205200BodyMessages[] = {
-    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setVisible>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgShow>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_dismiss>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

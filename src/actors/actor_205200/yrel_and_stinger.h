@@ -4,8 +4,8 @@
 
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "shared/grips/throw.h"
 #include "shared/kit/creature.h"
 
@@ -29,7 +29,7 @@ inline void throwHerBack(const Task* task, PlayerThrow& thrown, const ThrowSpec&
     if (!thrown.isOn() && thrown.away(how, placeOf(rootOf(task).coord))) {
         GfxCoord& her = rootOf(thrown.hold.whom());
         padScriptSpawnVariableMotorRamp(frames, 255, 128);
-        worldCoordPlaySound(&her, SOUND_SHE_IS_THROWN, 0);
+        worldCoordPlaySound(&her, SOUND_SHE_IS_THROWN);
         effectSpawn(flash, &her, 0, &HER_CHEST);
     }
 }

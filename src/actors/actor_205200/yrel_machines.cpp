@@ -8,6 +8,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"

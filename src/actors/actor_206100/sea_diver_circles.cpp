@@ -8,8 +8,8 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/wanted_view.h"
-#include "main/flow/boot.h"
 #include "main/frame/blend_mode.h"
+#include "main/frame/screen_overlay.h"
 #include "main/models/model_textures.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -130,10 +130,6 @@ constexpr s32 BLACK = 255;
 
 enum EntranceStep : s16 { HOLDS_HER, WAITS, DARKENS, SWIMS_IN, BURSTS_OUT };
 
-void _darken(s32 shade) {
-    fadeDrawOverlay(shade, shade, shade, BLEND_SUBTRACT);
-}
-
 void _placeHeroine(s16 yaw) {
     const ActorTransform beside = {.pos = {1680, 5000, 2200}, .rot = {.vy = yaw}};
     tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &beside);
@@ -158,7 +154,7 @@ void _swimIn(Enemy* enemy, const Task* task, Work& diver) {
     constexpr s16 IS_HEARD = 3, IS_BELOW = 34;
     constexpr s32 SPEED = 48, DEPTH = 2500;
     if (gGameSession->location.view != VIEW_GLASS) {
-        _darken(BLACK); // until that picture is there
+        fadeDrawDark(BLACK); // until that picture is there
         return;
     }
     if (++diver.timer == IS_HEARD) {
@@ -226,7 +222,7 @@ void enter(Enemy* enemy, Task* task, Work& diver) {
         break;
     case DARKENS:
         diver.timer = std::min<s16>(diver.timer + DARKER, BLACK);
-        _darken(diver.timer);
+        fadeDrawDark(diver.timer);
         if (diver.timer == BLACK) {
             _appear(task, diver);
             diver.timer = 0;

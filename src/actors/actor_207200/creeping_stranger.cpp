@@ -143,10 +143,6 @@ void _goOn(Work& stranger) {
     }
 }
 
-s32 _turnToHer(const Task* task) {
-    return turnTo(rootOf(task), playerActorPlace());
-}
-
 // --- It rests. Replays count the random numbers: each is drawn only where it stands.
 
 void _wake(Work& stranger) {
@@ -204,7 +200,7 @@ void _beginTurn(Work& stranger, s32 turn) {
 /// A pull of its arm each time. Without a head it crawls on, wherever that leads.
 void _crawl(Enemy*, Task* task, Work& stranger) {
     constexpr s16 FASTEST_AT = 29, SURGE = 9, FASTER_BY = 3, PULL_FRAMES = 75;
-    const s32 turn = _turnToHer(task);
+    const s32 turn = turnToHer(rootOf(task));
     if (!stranger.isHeadless && std::abs(turn) < AHEAD && groundDistanceToHer(rootOf(task)) <= BITES_WITHIN) {
         stranger.mode = BITES;
         setGridOn(stranger.head.body, false); // it reaches out
@@ -231,7 +227,7 @@ void _turn(Enemy*, Task* task, Work& stranger) {
     if (frame < 60) {
         return;
     }
-    const s32 turn = _turnToHer(task);
+    const s32 turn = turnToHer(rootOf(task));
     if (stranger.isHeadless || std::abs(turn) < AHEAD || stranger.isStuck) {
         stranger.isStuck = false;
         _goOn(stranger);
@@ -442,7 +438,7 @@ void _contacts(Enemy* enemy, Task* task, Work& stranger) {
     const bool isCreeping = stranger.mode == CRAWLS || stranger.mode == TURNS;
     if (isCreeping && !stranger.isHeadless &&
         worldCollisionCountContactsByKind(stranger.trunk.contacts, WORLD_COLLISION_KIND_PLAYER << 16)) {
-        const s32 turn = _turnToHer(task);
+        const s32 turn = turnToHer(rootOf(task));
         if (std::abs(turn) > AHEAD && groundDistanceToHer(rootOf(task)) < LASHES_WITHIN) {
             _enter(stranger, LASHES, turn < 0 ? CLIP_LASH_LEFT : CLIP_LASH_RIGHT);
         }
@@ -474,7 +470,7 @@ void _begin(Enemy* enemy, Task* task, Work& stranger) {
 
 /// She aims at its head when she stands before it.
 void _offerTarget(Enemy* enemy, const Task* task, const Work& stranger) {
-    const bool showsHead = !stranger.isHeadless && std::abs(_turnToHer(task)) < IN_FRONT;
+    const bool showsHead = !stranger.isHeadless && std::abs(turnToHer(rootOf(task))) < IN_FRONT;
     enemy->coord = &partOf(task, showsHead ? HEAD : TRUNK);
 }
 

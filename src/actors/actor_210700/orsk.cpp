@@ -18,18 +18,13 @@ CLIP_LIST(_gClips, "actor_210700", PARTS, //
 constexpr s32 IS_AMBUSHED = 1;
 FIGURE_EYES("characters/orsk/eyes", _gEyes, 24, 16, 0, 40);
 
-/// Whoever places him shows him, too.
-s32 _place(Task* task, const ActorTransform& place) {
-    task->extra.tmd->flags &= static_cast<u16>(~TMD_HIDDEN);
-    return actorMsgPlaceEuler(task, place);
-}
-
 void _begin(Task* task) {
-    _place(task, {});
+    actorMsgPlaceShown(task, {});
     figurePlay(task, gScriptRequest<IS_AMBUSHED>);
 }
 
-constexpr auto _gMessages = messageTable({{ACTOR_MESSAGE_PLACE, onMessage<_place>}}, FIGURE_ANSWERS);
+constexpr auto _gMessages =
+    messageTable({{ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceShown>}}, FIGURE_ANSWERS);
 constexpr FigureSpec _gOrsk = {
     .clips = _gClips,
     .eyes = &_gEyes,

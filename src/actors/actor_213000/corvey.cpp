@@ -2,12 +2,13 @@
 #include "actors/tower_scenes.h"
 #include "main/models/model_hidden.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 
 #include <iterator>
 
 namespace {
 
-constexpr s32 PARTS = 20, HAND = 8, SLEEVE = 9, SLEEVE_ROOTS = 3, FREE_HAND = 12;
+constexpr s32 PARTS = 20, SLEEVE = 9, SLEEVE_ROOTS = 3;
 CY_MODEL("actor_213000", _gAldoCorveyBody, PARTS);
 CY_MODEL("actor_213000", _gBrinR18BriefingFile, 1);
 CY_MODEL("actor_213000", _gBrinR18Laptop, 1);
@@ -19,10 +20,11 @@ CLIP_LIST(_gClips, "actor_213000", PARTS, //
           _gBrinR18AldoGiveFileClip, _gBrinR18AldoAskClip, _gBrinR18AldoListenClip, _gBrinR18AldoNodClip,
           _gBrinR18AldoSayMapClip); // 10
 
-constexpr AttachedPart _gHeldModels[] = {{.row = 1, .joint = HAND, .depth = 0, .hasOwnTextures = true},
-                                         {.row = 2, .joint = HAND, .depth = 0, .hasOwnTextures = true}};
+constexpr AttachedPart _gHeldModels[] = {
+    {.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true},
+    {.row = 2, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true}};
 constexpr AttachedPart _gParts[] = {{.row = 3, .joint = SLEEVE, .roots = SLEEVE_ROOTS, .depth = -4},
-                                    {.row = 4, .joint = FREE_HAND}};
+                                    {.row = 4, .joint = PERSON_LEFT_HAND}};
 
 /// The held models live as long as he does.
 struct CorveyWork : Figure<PARTS> {

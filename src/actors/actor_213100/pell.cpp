@@ -4,10 +4,11 @@
 #include "main/models/model_hidden.h"
 #include "main/tasks/session.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 
 namespace {
 
-constexpr s32 PARTS = 19, HAND = 8;
+constexpr s32 PARTS = 19;
 CY_MODEL("actor_213100", _gPellBody, PARTS);
 CY_MODEL("actor_213000", _gBrinR18Laptop, 1);
 CLIP_LIST(_gClips, "actor_213100", PARTS, //
@@ -28,7 +29,7 @@ void _update(Task* task) {
     }
     const bool isHidden = gGameSession->location.view != SEEN_IN_VIEW;
     modelSetHidden(*task->extra.tmd, isHidden);
-    if (const Task* const laptop = attachedPartOn(task, HAND)) {
+    if (const Task* const laptop = attachedPartOn(task, PERSON_RIGHT_HAND)) {
         modelSetHidden(*laptop->extra.tmd, isHidden);
     }
 }
@@ -41,7 +42,8 @@ s32 _setDrawMode(Task* task, u32 mode) {
 
 constexpr auto _gMessages =
     messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>}}, FIGURE_ANSWERS);
-constexpr AttachedPart _gLaptop[] = {{.row = 1, .joint = HAND, .depth = 0, .hasOwnTextures = true}};
+constexpr AttachedPart _gLaptop[] = {
+    {.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true}};
 constexpr FigureSpec _gPell = {
     .clips = _gClips,
     .parts = _gLaptop,

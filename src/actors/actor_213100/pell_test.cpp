@@ -2,13 +2,13 @@
 #include "main/tasks/session.h"
 #include "shared/figures/figure.h"
 #include "shared/figures/figure_fixture.h"
+#include "shared/figures/person_parts.h"
 #include "shared/kit/joints.h"
 
 class ParkingPell : public FigureTest {};
 
 /// Whatever a script last said, the camera decides once its view is there.
 TEST_F(ParkingPell, IsSeenInTheViewThatLooksAtHer) {
-    constexpr s32 HAND = 8;
     placeCreature(gActor213100PellHeldModelTaskDescriptors);
     startRoom();
     step(2);
@@ -16,7 +16,7 @@ TEST_F(ParkingPell, IsSeenInTheViewThatLooksAtHer) {
         gGameSession->location.view = view;
         gGameSession->viewReady = isReady;
         step();
-        EXPECT_EQ(isSeen(creature()), isPartSeen(HAND));
+        EXPECT_EQ(isSeen(creature()), isPartSeen(PERSON_RIGHT_HAND));
         return isSeen(creature());
     };
     EXPECT_FALSE(look(1, true));
@@ -31,13 +31,13 @@ TEST_F(ParkingPell, IsSeenInTheViewThatLooksAtHer) {
 
 /// While she talks her free hand is up, and then it sinks.
 TEST_F(ParkingPell, GoesOnWithHerClipUnlessItComesFromElsewhere) {
-    constexpr s32 TALKS = 3, FREE_HAND = 12, UNTIL_IT_IS_DOWN = 46, CLEARLY = 100;
+    constexpr s32 TALKS = 3, UNTIL_IT_IS_DOWN = 46, CLEARLY = 100;
     placeCreature(gActor213100PellHeldModelTaskDescriptors);
     startRoom();
     step(2);
     const auto heightAfter = [this](s32 frames) {
         step(frames);
-        return -jointPlace(partOf(creature(), FREE_HAND)).vy;
+        return -jointPlace(partOf(creature(), PERSON_LEFT_HAND)).vy;
     };
     play(TALKS);
     const s32 up = heightAfter(2), down = heightAfter(UNTIL_IT_IS_DOWN);

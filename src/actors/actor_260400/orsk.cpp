@@ -8,12 +8,13 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 #include "shared/scene/talk.h"
 
 namespace {
 
-constexpr s32 PARTS = 20, HAND = 8;
+constexpr s32 PARTS = 20;
 CY_MODEL("actor_260400", _gOrskHurtBody, PARTS);
 CY_MODEL("actor_260400", _gOrskHurtMongoose, 1);
 CLIP_LIST(_gClips, "actor_260400", PARTS, //
@@ -43,11 +44,11 @@ struct OrskWork : Walker<PARTS> {
     bool showsMongoose;
 };
 
-constexpr AttachedPart _gMongoose[] = {{.row = 1, .joint = HAND, .depth = 0}};
+constexpr AttachedPart _gMongoose[] = {{.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0}};
 
 s32 _setDrawFlags(Task* task, u32 flags) {
     walkerSetDrawFlags(task, flags);
-    const Task* const mongoose = attachedPartOn(task, HAND);
+    const Task* const mongoose = attachedPartOn(task, PERSON_RIGHT_HAND);
     if (mongoose && !workOf<OrskWork>(task).showsMongoose) {
         mongoose->extra.tmd->flags = TMD_HIDDEN | TMD_NO_BUFFER;
     }
@@ -65,7 +66,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
     } else {
         return walkerTurn(task, command);
     }
-    if (const Task* const mongoose = attachedPartOn(task, HAND)) {
+    if (const Task* const mongoose = attachedPartOn(task, PERSON_RIGHT_HAND)) {
         mongoose->extra.tmd->flags = isShown ? 0 : TMD_HIDDEN | TMD_NO_BUFFER;
         if (isShown) { // what was hidden as the room began has none
             tmdAllocPrimitiveBuffer(mongoose->extra.tmd);
@@ -118,7 +119,6 @@ enum PlayerClip : s32 {
     SHE_GOES,
 };
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 ORSK = 0, SOLDIER = 1; // their placements
 
 constexpr ActorTransform _gOrsksPlace = {{860, 0, 6730, 0}, {0, -2048, 0, 0}},

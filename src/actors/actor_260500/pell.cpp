@@ -100,7 +100,6 @@ enum PlayerClip : s32 {
     SHE_GOES,
 };
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 PELL = 0, SOLDIER = 1; // their placements
 
 constexpr ActorTransform _gPellsPlace = {{860, 0, 6730, 0}, {0, -2161, 0, 0}},

@@ -4,6 +4,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "main/disc/stream.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"

@@ -7,6 +7,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 #include "shared/moves/bodies.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr s32 PARTS = 20, HAND = 8;
+constexpr s32 PARTS = 20;
 CY_MODEL("actor_310600", _gOrskBody, PARTS);
 CY_MODEL("actor_310600", _gOrskMongoose, 1);
 CY_CLIP("actor_310600", _gMeridaneCafeteriaOrskShootClip, PARTS);
@@ -55,7 +56,7 @@ void _tellStranger(const ActorCommand& command) {
 void _shoot(Task* task, OrskWork& orsk) {
     constexpr s32 LOOK = 9, SETTLE_STRANGER = 2;
     if (++orsk.shots < std::ssize(_gShotFrames)) {
-        effectSpawn(EFFECT_ACTOR_MUZZLE_FLASH, &partOf(task, HAND), LOOK, nullptr);
+        effectSpawn(EFFECT_ACTOR_MUZZLE_FLASH, &partOf(task, PERSON_RIGHT_HAND), LOOK, nullptr);
         _tellStranger(*IS_SHOT);
         return;
     }
@@ -68,7 +69,7 @@ void _playCue(Task* task, OrskWork& orsk) {
     if (orsk.rig.clip == SHOOTS && std::ranges::count(_gShotFrames, orsk.cueFrame)) {
         _shoot(task, orsk);
     } else if (orsk.rig.clip == RELOADS && orsk.cueFrame == RELOAD_CUE_FRAME) {
-        effectSpawn(EFFECT_RELOAD_CASINGS_DROP, &partOf(task, HAND), CASINGS, &CASINGS_AT);
+        effectSpawn(EFFECT_RELOAD_CASINGS_DROP, &partOf(task, PERSON_RIGHT_HAND), CASINGS, &CASINGS_AT);
     }
     orsk.cueFrame++;
 }
@@ -131,7 +132,7 @@ constexpr auto _gMessages = messageTable({{ACTOR_MESSAGE_PLAY_ANIMATION, onMessa
                                           {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>},
                                           {ACTOR_MESSAGE_WALK_TO, onMessage<_walkTo>}},
                                          FIGURE_ANSWERS);
-constexpr AttachedPart _gMongoose[] = {{.row = 1, .joint = HAND, .hasOwnTextures = true}};
+constexpr AttachedPart _gMongoose[] = {{.row = 1, .joint = PERSON_RIGHT_HAND, .hasOwnTextures = true}};
 constexpr FigureSpec _gOrsk = {
     .clips = _gClips,
     .parts = _gMongoose,

@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect.h"
 #include "main/tasks/session.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 
 namespace {
 
@@ -17,9 +18,8 @@ CLIP_LIST(_gDunmoClips, "actor_335800", DUNMO_PARTS, //
           _gSaltreachNightMotelBalconyDunmoBurnerEntry2Clip,
           _gSaltreachNightMotelBalconyDunmoBurnerEntry3Clip);
 
-constexpr s32 RIGHT_HAND = 8;
-constexpr AttachedPart _gDunmoParts[] = {{.row = 1, .joint = 4, .depth = 0},
-                                         {.row = 2, .joint = RIGHT_HAND, .depth = 0}};
+constexpr AttachedPart _gDunmoParts[] = {{.row = 1, .joint = PERSON_HEAD, .depth = 0},
+                                         {.row = 2, .joint = PERSON_RIGHT_HAND, .depth = 0}};
 
 struct DunmoWork : Figure<DUNMO_PARTS> {
     s32 lastCue;
@@ -51,7 +51,7 @@ void _fire(Task* task, DunmoWork& dunmo) {
     const AnimationRecord* const record = animationGetCurrentRecord(&dunmo.rig.context, &dunmo.slots[1]);
     const s32 cue = record ? record->flags & ANIMATION_RECORD_CUE_2 : 0;
     if (dunmo.lastCue && !cue) {
-        effectSpawn(EffectRow::effectControlTaskA1, &partOf(task, RIGHT_HAND), LOOK, nullptr);
+        effectSpawn(EffectRow::effectControlTaskA1, &partOf(task, PERSON_RIGHT_HAND), LOOK, nullptr);
     }
     dunmo.lastCue = cue;
 }

@@ -20,7 +20,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/heroine.h"
@@ -31,17 +31,15 @@ extern TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[];
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 BURNER = 0, DUNMO = 1, BRASK = 2; // their placements
 enum DunmoClip : s32 { DUNMO_FIRES = 2, DUNMO_AIMS, DUNMO_RUNS };
 constexpr s32 BRASK_BARKS = 1;
 
-CLIP_LIST(_gPlayerClips, "actor_335800", KESRA_PARTS, //
-          _gKesraStandClip, _gSaltreachNightMotelBalconyPlayerBalconyEntryClip,
-          _gSaltreachNightMotelBalconyPlayerSceneAnimationExtensionAnim03Clip,
-          _gSaltreachNightMotelBalconyPlayerBurnerSceneEndClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
-enum PlayerClip : s32 { SHE_STANDS = 48, SHE_COMES_OUT, SHE_WATCHES, SHE_BRACES_HERSELF };
+SCENE_CLIPS(_gHers, PlayerClip, 48, "actor_335800", KESRA_PARTS,                                //
+            (SHE_STANDS, _gKesraStandClip),                                                     //
+            (SHE_COMES_OUT, _gSaltreachNightMotelBalconyPlayerBalconyEntryClip),                //
+            (SHE_WATCHES, _gSaltreachNightMotelBalconyPlayerSceneAnimationExtensionAnim03Clip), //
+            (SHE_BRACES_HERSELF, _gSaltreachNightMotelBalconyPlayerBurnerSceneEndClip));
 constexpr const AnimationPlayRequest* SHE_RESTS = &gScriptRequest<PLAYER_ANIMATION_AIM_IDLE, 0, true>;
 
 constexpr ActorTransform _gHerPlaces[] = {

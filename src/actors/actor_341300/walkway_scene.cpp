@@ -12,7 +12,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature.h"
 #include "shared/scene/room_child.h"
 
@@ -22,18 +22,15 @@ using namespace actor_341300;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 STINGER = 0; // its placement
 enum StingerClip : s32 { HANGS, STRIKES, DROPS };
 
-CLIP_LIST(_gPlayerClips, "actor_341300", KESRA_PARTS, //
-          CY_actors_actor_341300_actor_341300_gKesraStandClip,
-          _gShelterB2NorthMaintenanceWalkwayPlayerHitByStingerClip,
-          _gShelterB2NorthMaintenanceWalkwayPlayerStingerCue5Clip,
-          _gShelterB2NorthMaintenanceWalkwayPlayerHearStingerSpeakClip,
-          _gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
-enum PlayerClip : s32 { SHE_STANDS = 48, SHE_IS_HIT, SHE_LOOKS_AFTER_IT, SHE_HEARS_IT, SHE_TURNS_TO_IT };
+SCENE_CLIPS(_gHers, PlayerClip, 48, "actor_341300", KESRA_PARTS,                           //
+            (SHE_STANDS, CY_actors_actor_341300_actor_341300_gKesraStandClip),             //
+            (SHE_IS_HIT, _gShelterB2NorthMaintenanceWalkwayPlayerHitByStingerClip),        //
+            (SHE_LOOKS_AFTER_IT, _gShelterB2NorthMaintenanceWalkwayPlayerStingerCue5Clip), //
+            (SHE_HEARS_IT, _gShelterB2NorthMaintenanceWalkwayPlayerHearStingerSpeakClip),  //
+            (SHE_TURNS_TO_IT, _gShelterB2NorthMaintenanceWalkwayPlayerTurnToStingerClip));
 template <PlayerClip CLIP, s32 BLEND_FRAMES = 0>
 constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, BLEND_FRAMES, true>);
 

@@ -1,6 +1,7 @@
 // Darro in the training room, with his pistol.
 #include "actors/park_scenes.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 
 namespace {
 
@@ -14,9 +15,9 @@ CLIP_LIST(_gClips, "actor_350700", PARTS, //
           _gShelterB6TrainingRoomDarroMissionLineClip, _gShelterB6TrainingRoomDarroMissionLineEndClip);
 
 constexpr AttachedPart _gParts[] = {
-    {.row = 1, .joint = 8, .depth = 0},
-    {.row = 2, .joint = 12, .depth = 0},
-    {.row = 3, .joint = 8, .depth = 0, .hasOwnTextures = true},
+    {.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0},
+    {.row = 2, .joint = PERSON_LEFT_HAND, .depth = 0},
+    {.row = 3, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true},
 };
 constexpr FigureSpec _gDarro = {
     .clips = _gClips,

@@ -10,7 +10,7 @@
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/talking_heads.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/room_child.h"
 #include "stages/shelter/shelter_areas.h"
@@ -25,26 +25,18 @@ template <s32 WHO, u16 CLIP>
 constexpr EvsCommand _stroke = scriptCommand(WHO,
                                              &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, CLIP>);
 
-CLIP_LIST(_gPlayerClips, "actor_361100", KESRA_PARTS, //
-          CY_actors_actor_361100_actor_361100_gKesraStandClip, _gShelterB2PodBottomPlayerPodCue4Clip,
-          _gShelterB2PodBottomPlayerReactToTentacleClip, _gShelterB2PodBottomPlayerCallYrelClip,
-          _gShelterB2PodBottomPlayerPodCue9Clip, _gShelterB2PodBottomPlayerPodCue1Clip,
-          _gShelterB2PodBottomPlayerRunToYrelClip, _gKesraBraceForFightClip,
-          _gStingerPuppetPlayerKnockbackRecoverBackClip);
-constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gPlayerClips);
+SCENE_CLIPS(_gPlayerBank, PlayerClip, 48, "actor_361100", KESRA_PARTS,             //
+            (PLAYER_STANDS, CY_actors_actor_361100_actor_361100_gKesraStandClip),  //
+            (PLAYER_SEES_YREL, _gShelterB2PodBottomPlayerPodCue4Clip),             //
+            (PLAYER_SEES_TENTACLE, _gShelterB2PodBottomPlayerReactToTentacleClip), //
+            (PLAYER_CALLS_YREL, _gShelterB2PodBottomPlayerCallYrelClip),           //
+            (PLAYER_LOOKS_AFTER_HER, _gShelterB2PodBottomPlayerPodCue9Clip),       //
+            (PLAYER_STOPS, _gShelterB2PodBottomPlayerPodCue1Clip),                 //
+            (PLAYER_RUNS, _gShelterB2PodBottomPlayerRunToYrelClip),                //
+            (PLAYER_BRACES_HERSELF, _gKesraBraceForFightClip),                     //
+            (PLAYER_STAGGERS, _gStingerPuppetPlayerKnockbackRecoverBackClip));
+constexpr PlayerClip PLAYER_RESTS{9}; // one of those
 /// They follow the 47 clips that she has anyway.
-enum PlayerClip : s32 {
-    PLAYER_RESTS = 9, // one of those
-    PLAYER_STANDS = 48,
-    PLAYER_SEES_YREL,
-    PLAYER_SEES_TENTACLE,
-    PLAYER_CALLS_YREL,
-    PLAYER_LOOKS_AFTER_HER,
-    PLAYER_STOPS,
-    PLAYER_RUNS,
-    PLAYER_BRACES_HERSELF,
-    PLAYER_STAGGERS,
-};
 constexpr EvsSceneKey _gSceneKey = {6, 11, 21};
 constexpr ActorTransform _gPlayerOpening = {{11540, -4010, 3190, 0}, {0, -512, 0, 0}},
                          _gPlayerRunsTo = {{8310, -4010, 6490, 0}, {0, -512, 0, 0}},
@@ -105,13 +97,9 @@ void _setHeadAim(s32 mode) {
     headAimSet(_gToYrel, mode);
 }
 
-void _addFlowFlags(s32 flags) {
-    gGameSession->flowFlags |= static_cast<u8>(flags);
-}
-
 EvsCommand _gFightScript[] = {
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
     scriptRun(sceneEngageBattle),
     scriptReturn(),
 };

@@ -1,6 +1,7 @@
 // The tentacle that takes Yrel at the bottom of the pod shaft, and Yrel. Both do what the scene tells them.
 #include "actors/shelter_scenes.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/figure_place.h"
 
 #include <algorithm>
 #include <iterator>
@@ -64,10 +65,6 @@ s32 _placeTentacle(Task* task, const ActorTransform& place) {
     return actorMsgPlaceEulerZyx(task, place);
 }
 
-void _beginTentacle(Task* task) {
-    enemyOf(task)->field_4 = &rootOf(task).coord;
-}
-
 void _updateTentacle(Task* task) {
     _move(task);
     if (!(task->extra.tmd->flags & TMD_HIDDEN)) {
@@ -97,5 +94,5 @@ constexpr FigureSpec _gYrel = {
 } // namespace
 
 TaskDesc gActor361100TentacleTaskDesc =
-    figureRow(figureTask<MovedFigure, _gTentacle, _updateTentacle, _beginTentacle>, &_gOskvarTentacle);
+    figureRow(figureTask<MovedFigure, _gTentacle, _updateTentacle, figureTellPlace>, &_gOskvarTentacle);
 TaskDesc gActor361100YrelTaskDesc = figureRow(figureTask<MovedFigure, _gYrel, _updateYrel>, &_gYrelBody);

@@ -299,12 +299,6 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- It is spawned
 
-void _release(Task* task) {
-    workOf<Work>(task).hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
-    cloakRelease();
-    creatureRelease<Work>(task);
-}
-
 /// It stands upright where it was placed, unless she has come by a way that it knows.
 void _arrive(const Task* task, Work& stalker) {
     const u32 way = gMcSaveData[0].state.location.warp;
@@ -328,7 +322,7 @@ void spawn(Enemy* enemy, Task* task, const Ground& ground) {
     if (!stalker) {
         return;
     }
-    task->release = _release;
+    task->release = cloakedRelease<Work>;
     task->msgTable = _gMessages;
     stalker->ground = &ground;
     enemyBegin(enemy, task, _gParams,

@@ -3,8 +3,8 @@
 #include "actors/actor_401300/actor_401300.h"
 
 #include "gameplay/heroine/player_script.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/angles.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
@@ -27,7 +27,7 @@ KNOCKBACK_CLIPS(_gActor401300PlayerAnimationSets, "actor_401300");
 
 void _land(const Task* player) {
     constexpr s32 HIPS = 1;
-    worldCoordPlaySound(&rootOf(player), isInBrook(player) ? SOUND_SPLASH : SOUND_SHE_LANDS, 0);
+    worldCoordPlaySound(&rootOf(player), isInBrook(player) ? SOUND_SPLASH : SOUND_SHE_LANDS);
     spawnDust(player, {HIPS, {}, 0x80003A00});
 }
 
@@ -144,7 +144,7 @@ void _run(Task* task, StrangerWork& stranger) {
     GfxCoord& root = rootOf(task);
     const s32 turn = turnToHer(root);
     const bool isClose =
-        stranger.timer >= RAMS_FROM && std::abs(turn) < IN_FRONT && strangerIsNear(root, RAMS_WITHIN);
+        stranger.timer >= RAMS_FROM && std::abs(turn) < IN_FRONT && isSheWithin(root, RAMS_WITHIN);
     if (isClose || std::abs(turn) > QUARTER_TURN) {
         _goOn(stranger, CLIP_RAM); // also past her
     }

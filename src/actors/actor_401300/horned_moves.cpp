@@ -5,7 +5,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_ids.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
@@ -99,7 +99,7 @@ void stalk(Enemy* enemy, Task* task, StrangerWork& stranger) {
     }
     strangerGiveWay(task, stranger);
     strangerAnimate(enemy, task, stranger);
-    if (strangerTurnToHer(task, stranger, SLOW_TURN) < FAR_RIGHT && strangerIsNear(root, STRIKES_WITHIN)) {
+    if (strangerTurnToHer(task, stranger, SLOW_TURN) < FAR_RIGHT && isSheWithin(root, STRIKES_WITHIN)) {
         _chooseStrike(stranger);
     }
     strangerRun(root, stranger, STEP, FLINCHING_STEP);
@@ -282,7 +282,7 @@ void leapAway(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (_mayLeapAway(root, stranger, *way)) {
         stranger.clips.blendTo(CLIP_LEAP);
         stranger.hitCooldown = 1;
-        worldCoordPlaySound(&root, SOUND_RUSTLES, 0);
+        worldCoordPlaySound(&root, SOUND_RUSTLES);
     }
     strangerFace(task, stranger, headingOf(root.coord) + std::clamp(turn, -TURN, TURN));
     strangerStep(root, stranger, _runStep(stranger));

@@ -146,7 +146,6 @@ void appear(Task* task, Work& chaser);
 void takeUp(Task* task, Work& chaser, Clip clip);
 /// Turns it by `turn`, but by no more than `most`.
 void turnBy(GfxCoord& root, s32 turn, s32 most);
-s32 turnToHeroine(const Task* task);
 /// Whether she stands below it.
 bool isAboveHer(const Task* task);
 /// Takes hits, whatever it does.

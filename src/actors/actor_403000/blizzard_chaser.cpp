@@ -217,10 +217,6 @@ void turnBy(GfxCoord& root, s32 turn, s32 most) {
     faceYaw(root, headingOf(root.coord) + std::clamp(turn, -most, most));
 }
 
-s32 turnToHeroine(const Task* task) {
-    return turnTo(rootOf(task), playerActorPlace());
-}
-
 bool isAboveHer(const Task* task) {
     return rootOf(task).coord.t[1] < playerActorPlace().vy;
 }
@@ -435,13 +431,9 @@ s32 _setVisibility(Task* task, u32 mode) {
     return 0;
 }
 
-s32 _isPresent(Task* task) {
-    return enemyOf(task)->hp > 0 || !(task->extra.tmd->flags & TMD_HIDDEN);
-}
-
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setVisibility>},
-    {ACTOR_MESSAGE_IS_PRESENT, onMessage<_isPresent>},
+    {ACTOR_MESSAGE_IS_PRESENT, onMessage<actorMsgIsPresentUntilHidden>},
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceYawFirst<Work>>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_applyCommand>},
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playAnimation>},

@@ -8,6 +8,7 @@
 #include "main/models/angles.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
+#include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -160,7 +161,7 @@ namespace {
 bool _tryGrab(const Enemy* enemy, const Task* task, Work& chaser) {
     constexpr s32 DISTANCE = 1350, FADE_FRAMES = 40;
     GfxCoord& root = rootOf(task);
-    if (std::abs(turnToHeroine(task)) >= QUARTER_TURN || !_touchesHeroine(chaser.neck) ||
+    if (std::abs(turnToHer(rootOf(task))) >= QUARTER_TURN || !_touchesHeroine(chaser.neck) ||
         !_seize(enemy, chaser)) {
         return false;
     }
@@ -256,7 +257,7 @@ void lunge(Enemy* enemy, Task* task, Work& chaser) {
     } else if (chaser.frame >= TAKES_OFF && chaser.frame <= LANDS) {
         stepForward(root, chaser.step);
         if (chaser.frame <= AIMS_UNTIL) {
-            turnBy(root, turnToHeroine(task), TURN_MOST);
+            turnBy(root, turnToHer(rootOf(task)), TURN_MOST);
         }
         isCaught = chaser.frame == CATCH_FRAME && _tryLunge(enemy, task, chaser);
     }
@@ -405,7 +406,7 @@ void drop(Enemy* enemy, Task* task, Work& chaser) {
     animate(enemy, task, chaser);
     if (chaser.state == DROPS && chaser.clips.hasEnded()) {
         const RingWay ahead = wayAhead(root);
-        if (std::abs(turnToHeroine(task)) <= IN_FRONT) {
+        if (std::abs(turnToHer(rootOf(task))) <= IN_FRONT) {
             chaser.watchWay = static_cast<RingWay>(-ahead);
             chaser.patrolWay = chaser.turnWay = ahead;
             chaser.become(PATROLS);

@@ -5,6 +5,7 @@
 #include "main/models/angles.h"
 
 #include "main/memory/random.h"
+#include "shared/kit/joints.h"
 
 #include <cstdlib>
 
@@ -75,7 +76,8 @@ RingWay wayAhead(const GfxCoord& root) {
 bool seesHer(const Task* task) {
     constexpr s32 IN_FRONT = 512;
     const s8 here = _cellOf(task), there = heroineCell();
-    return here == there || (_gCellsInLine[here] >> there & 1 && std::abs(turnToHeroine(task)) < IN_FRONT);
+    return here == there ||
+           (_gCellsInLine[here] >> there & 1 && std::abs(turnToHer(rootOf(task))) < IN_FRONT);
 }
 
 // --- Along it
@@ -235,7 +237,7 @@ void chase(Enemy* enemy, Task* task, Work& chaser) {
     }
     animate(enemy, task, chaser);
     if (chaser.clips.main.clip == CLIP_STAND) {
-        const s32 way = turnToHeroine(task);
+        const s32 way = turnToHer(rootOf(task));
         chaser.clips.lookTarget = static_cast<s16>(way);
         turnBy(root, way, TURN_MOST);
         if (std::abs(way) < ALIGNED) {
@@ -247,7 +249,7 @@ void chase(Enemy* enemy, Task* task, Work& chaser) {
         return;
     }
     pushOffWalls(root, chaser.feet);
-    const s32 way = turnToHeroine(task);
+    const s32 way = turnToHer(rootOf(task));
     chaser.clips.lookTarget = static_cast<s16>(way);
     stepForward(root, WALK_STEP);
     const s32 distance = groundDistanceToHer(root);

@@ -5,15 +5,16 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"
@@ -138,8 +139,8 @@ void _release(Task* task) {
 void _begin(Enemy* enemy, Task* task) {
     constexpr u8 ON_FIRE = 2;
     const GameLocationKey& here = gGameSession->location;
-    const bool isHere = here.stage == STAGE_SALTREACH_NIGHT && here.area == area::SaltreachMotelBalcony &&
-                        here.roomState == ON_FIRE;
+    const bool isHere =
+        isAt(here, STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony) && here.roomState == ON_FIRE;
     if (!isHere) {
         enemyDestroy(enemy, task);
         return;
@@ -266,7 +267,7 @@ void stopBreath(s32 fadeFrames) {
 
 void herSound(Sound id) {
     if (const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
-        worldCoordPlaySound(&partOf(player, 1), id, 0);
+        worldCoordPlaySound(&partOf(player, 1), id);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"

@@ -5,6 +5,7 @@
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"

@@ -1,6 +1,7 @@
 // While the flying boss drains her, the whole picture trembles, more and more.
 #include "actors/actor_403600/flying_boss.h"
 #include "actors/actor_403600/picture_pieces.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/models/angles.h"
 #include "vantic/os.h"

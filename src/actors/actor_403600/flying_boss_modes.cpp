@@ -7,7 +7,6 @@
 #include "gameplay/heroine/pad_input.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/disc/cdqueue.h"
-#include "main/flow/boot.h"
 #include "main/frame/display.h"
 #include "main/frame/screen_overlay.h"
 #include "main/sound/sound.h"

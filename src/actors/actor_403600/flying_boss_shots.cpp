@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
 #include "main/models/coord_math.h"
 #include "main/sound/sound.h"
@@ -120,8 +121,7 @@ void _nextFlight(Task* task, Shot& shot) {
     }
     switch (shot.flight) {
     case GATHERS_AT_HAND:
-        sndEvtRequestScriptStart(SOUND_SHOT_FLIES, worldCoordGetOriginAudioPan(&_frameOf(task)),
-                                 worldCoordGetOriginAudioDepth(&_frameOf(task)));
+        worldCoordPlaySound(&_frameOf(task), SOUND_SHOT_FLIES);
         shot.flight = FLIES_ON;
         shot.frames = _some();
         return;
@@ -164,8 +164,7 @@ void _end(Task* task, Shot& shot) {
         return;
     }
     if (touchesAnything(shot.strike)) {
-        sndEvtRequestScriptStart(SOUND_SHOT_HITS, worldCoordGetOriginAudioPan(&_frameOf(task)),
-                                 worldCoordGetOriginAudioDepth(&_frameOf(task)));
+        worldCoordPlaySound(&_frameOf(task), SOUND_SHOT_HITS);
         shot.life = 0;
     }
     if (--shot.life < 0) {

@@ -1,6 +1,7 @@
 #include "actors/actor_403600/ripple.h"
 
 #include "actors/actor_403600/picture_pieces.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"

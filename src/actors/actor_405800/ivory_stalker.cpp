@@ -272,12 +272,6 @@ void _arrive(const Task* task, Work& ivory) {
     randomNext(); // of no use, but replays count it
 }
 
-void _release(Task* task) {
-    workOf<Work>(task).hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
-    cloakRelease();
-    creatureRelease<Work>(task);
-}
-
 } // namespace
 
 void spawn(Enemy* enemy, Task* task, const Ground& ground) {
@@ -292,7 +286,7 @@ void spawn(Enemy* enemy, Task* task, const Ground& ground) {
     if (!ivory) {
         return;
     }
-    task->release = _release;
+    task->release = cloakedRelease<Work>;
     ivory->ground = &ground;
     gStageCountdownMusicEntry = BATTLE_MUSIC;
     hunterBegin(enemy, task, *ivory, _gKind,

@@ -6,6 +6,7 @@
 #include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 #include "vantic/libgte.h"
 
@@ -36,8 +37,8 @@ constexpr s32 _gBankStarts[] = {0, 10, 17};
 constexpr s32 BLEND_FRAMES = 8;
 
 constexpr AttachedPart _gParts[] = {
-    {.row = 1, .joint = 4, .depth = 0, .isShown = true},
-    {.row = 2, .joint = 8, .hasOwnTextures = true, .isShown = true},
+    {.row = 1, .joint = PERSON_HEAD, .depth = 0, .isShown = true},
+    {.row = 2, .joint = PERSON_RIGHT_HAND, .hasOwnTextures = true, .isShown = true},
 };
 
 enum HeadMode : u16 {

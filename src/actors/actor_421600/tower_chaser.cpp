@@ -80,9 +80,6 @@ constexpr auto _gCues = chaserCues({
 
 // --- What hits do to them
 
-bool _isOnTheGround(const ChaserWork& chaser) {
-    return chaser.isDown() || chaser.state == CHASER_IS_KNOCKED_DOWN;
-}
 /// As it gets into the court, or dies.
 bool _isBeyondHits(const ChaserWork& chaser) {
     return chaser.state == STATE_GETS_IN || chaser.state == CHASER_DIES;
@@ -98,7 +95,7 @@ void _wakeUp(ChaserWork& chaser, ChaserStateSet asleep) {
 
 void _stagger(ChaserWork& chaser) {
     constexpr s16 VULNERABLE_FRAMES = 10;
-    if (_isOnTheGround(chaser) || (chaser.state == CHASER_RISES && chaser.timer < VULNERABLE_FRAMES)) {
+    if (chaserIsOnTheGround(chaser) || (chaser.state == CHASER_RISES && chaser.timer < VULNERABLE_FRAMES)) {
         chaser.become(CHASER_STAGGERS);
     } else if (!_isBeyondHits(chaser) && !chaser.isIn(chaserStates(CHASER_IS_HIDDEN, STATE_WAITS))) {
         chaser.become(CHASER_IS_KNOCKED_DOWN);
@@ -148,7 +145,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32) {
         break;
     case DAMAGE_PLAYER_REACTION_BURST:
     case DAMAGE_PLAYER_REACTION_PIERCING:
-        _fell(chaser, _isOnTheGround(chaser));
+        _fell(chaser, chaserIsOnTheGround(chaser));
         break;
     }
 }
@@ -391,10 +388,6 @@ s32 _playAnimation(Task* task, const AnimationPlayRequest& request) {
     return 0;
 }
 
-s32 _isPresent(Task* task) {
-    return enemyOf(task)->hp > 0 || !(task->extra.tmd->flags & TMD_HIDDEN);
-}
-
 s32 _hearIt() {
     return 1;
 }
@@ -403,7 +396,7 @@ constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_applyCommand>},
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playAnimation>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetVisibility<Work, CHASER_PATROLS>>},
-    {ACTOR_MESSAGE_IS_PRESENT, onMessage<_isPresent>},
+    {ACTOR_MESSAGE_IS_PRESENT, onMessage<actorMsgIsPresentUntilHidden>},
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceYawFirst<Work>>},
     {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_hearIt>},
     {TASK_MESSAGE_TABLE_END, nullptr},

@@ -11,13 +11,14 @@
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 #include "shared/scene/fade.h"
 #include "stages/shelter/shelter_rooms.h"
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 TOBRIN = 0; // his placement
 
 // --- Tobrin
@@ -151,7 +152,7 @@ void _update(Task* task) {
     figureUpdate(task);
 }
 
-constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4, .depth = 0}};
+constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = PERSON_HEAD, .depth = 0}};
 constexpr FigureSpec _gTobrin = {
     .clips = _gTobrinClips,
     .parts = _gGlasses,
@@ -162,26 +163,17 @@ constexpr FigureSpec _gTobrin = {
 
 // --- Kesra's clips
 
-CLIP_LIST(_gTourClips, "actor_443500", KESRA_PARTS, //
-          _gShelterR47PlayerTourStandClip, _gShelterR47PlayerTourLookAroundClip,
-          _gShelterR47PlayerTourAskClip, _gShelterR47PlayerTourListenClip,
-          _gShelterR47PlayerTourReactClip, // 52
-          _gShelterR47PlayerTourExplainClip, _gShelterR47PlayerTourNodClip,
-          _gShelterR47PlayerTourShakeHeadClip, _gShelterR47PlayerTourReplyClip,
-          _gShelterR47PlayerTourAgreeClip); // 57
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gTourClips);
-enum PlayerClip : s32 {
-    SHE_STANDS = 48,
-    SHE_LOOKS_AROUND,
-    SHE_ASKS,
-    SHE_LISTENS,
-    SHE_REACTS,
-    SHE_EXPLAINS,
-    SHE_NODS,
-    SHE_SHAKES_HER_HEAD,
-    SHE_REPLIES,
-    SHE_AGREES,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 48, "actor_443500", KESRA_PARTS,        //
+            (SHE_STANDS, _gShelterR47PlayerTourStandClip),              //
+            (SHE_LOOKS_AROUND, _gShelterR47PlayerTourLookAroundClip),   //
+            (SHE_ASKS, _gShelterR47PlayerTourAskClip),                  //
+            (SHE_LISTENS, _gShelterR47PlayerTourListenClip),            //
+            (SHE_REACTS, _gShelterR47PlayerTourReactClip),              //
+            (SHE_EXPLAINS, _gShelterR47PlayerTourExplainClip),          //
+            (SHE_NODS, _gShelterR47PlayerTourNodClip),                  //
+            (SHE_SHAKES_HER_HEAD, _gShelterR47PlayerTourShakeHeadClip), //
+            (SHE_REPLIES, _gShelterR47PlayerTourReplyClip),             //
+            (SHE_AGREES, _gShelterR47PlayerTourAgreeClip));
 
 // --- What the scripts call
 

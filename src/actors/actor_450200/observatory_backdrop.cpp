@@ -2,6 +2,7 @@
 
 #include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/task_rows.h"
 #include "shared/scene/room_child.h"

@@ -12,14 +12,13 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/scenes/talking_heads.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/figures/walker.h"
 #include "shared/scene/room_child.h"
 #include "shared/scene/talk.h"
 #include "stages/verdance/verdance_rooms.h"
 
 namespace {
-
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
 // --- Smoke rises from him
 
@@ -89,23 +88,18 @@ void _setRoomState(s32 variant) {
 
 // --- Clips and places
 
-CLIP_LIST(_gPlayerClips, "actor_450200", KESRA_PARTS, //
-          _gObservatoryPlayerStandClip, _gObservatoryPlayerTalkClip, _gObservatoryPlayerListenClip,
-          _gObservatoryPlayerWalkClip, _gObservatoryPlayerCrouchClip, _gObservatoryPlayerCallDarroClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
-enum HerClip : s32 {
-    SHE_STANDS = 48,
-    SHE_TALKS,
-    SHE_LISTENS,
-    SHE_WALKS,
-    SHE_CROUCHES,
-    SHE_CALLS_HIM,
-};
-CLIP_LIST(_gCompanionClips, "actor_450200", 20, //
-          _gObservatoryDarroStandClip, _gObservatoryDarroCrouchClip, _gObservatoryDarroSitClip,
-          _gObservatoryDarroSitTalkClip);
-constexpr AnimationBankCopyRequest _gHis = scriptClipBank(_gCompanionClips);
-enum HisClip : s32 { HE_STANDS = 48, HE_COLLAPSES, HE_SITS, HE_ANSWERS };
+SCENE_CLIPS(_gHers, HerClip, 48, "actor_450200", KESRA_PARTS, //
+            (SHE_STANDS, _gObservatoryPlayerStandClip),       //
+            (SHE_TALKS, _gObservatoryPlayerTalkClip),         //
+            (SHE_LISTENS, _gObservatoryPlayerListenClip),     //
+            (SHE_WALKS, _gObservatoryPlayerWalkClip),         //
+            (SHE_CROUCHES, _gObservatoryPlayerCrouchClip),    //
+            (SHE_CALLS_HIM, _gObservatoryPlayerCallDarroClip));
+SCENE_CLIPS(_gHis, HisClip, 48, "actor_450200", 20,       //
+            (HE_STANDS, _gObservatoryDarroStandClip),     //
+            (HE_COLLAPSES, _gObservatoryDarroCrouchClip), //
+            (HE_SITS, _gObservatoryDarroSitClip),         //
+            (HE_ANSWERS, _gObservatoryDarroSitTalkClip));
 constexpr GameActorMoveAnim _gWalk = {SHE_WALKS, SHE_STANDS};
 
 template <s32 X, s32 Z, s16 YAW = 0> inline constexpr ActorTransform _gPlace = {{X, 0, Z, 0}, {0, YAW, 0, 0}};

@@ -3,6 +3,7 @@
 #include "actors/park_scenes.h"
 #include "gameplay/effects/effect.h"
 #include "main/tasks/task_children.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 #include "shared/scene/scene_figure.h"
 
@@ -73,9 +74,9 @@ void _beginDarro(Task* task) {
 }
 
 constexpr AttachedPart _gParts[] = {
-    {.row = 1, .joint = 8, .depth = 0},
-    {.row = 2, .joint = 12, .depth = 0},
-    {.row = 4, .joint = 8, .depth = 0, .hasOwnTextures = true},
+    {.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0},
+    {.row = 2, .joint = PERSON_LEFT_HAND, .depth = 0},
+    {.row = 4, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true},
 };
 constexpr auto _gDarroMessages = messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawFlags>},
                                                {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_useGun>}},

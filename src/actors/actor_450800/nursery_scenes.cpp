@@ -13,6 +13,7 @@
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/scenes/script_scene.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/figures/walker.h"
 #include "stages/verdance/verdance_areas.h"
 #include "stages/verdance/verdance_rooms.h"
@@ -21,59 +22,38 @@
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
-CLIP_LIST(_gPlayerClips, "actor_450800", KESRA_PARTS, //
-          _gShelterB6NurseryPlayerShushClip, _gShelterB6NurseryPlayerHerNameIsYrelClip,
-          _gShelterB6NurseryPlayerPureInnocentClip, _gShelterB6NurseryPlayerRaisedHerClip,
-          _gShelterB6NurseryNurseryPlayerAnim04Clip, // 51
-          _gShelterB6NurseryPlayerFearClip, _gShelterB6NurseryPlayerSilenceClip,
-          _gShelterB6NurseryPlayerHowDidYouKnowClip, _gShelterB6NurseryPlayerPhoneRing1Clip,
-          _gShelterB6NurseryPlayerPhoneRing2Clip, // 56
-          _gShelterB6NurseryPlayerCutOffClip, _gKesraConverseClip, _gKesraShooting1Clip, _gKesraShooting2Clip,
-          _gKesraThisWayReplyClip, _gKesraHurryUpClip, _gKesraSeeBraskClip);
-CLIP_LIST(_gYrelClips, "actor_450800", 19, //
-          _gShelterB6NurseryCompanionShushClip, _gShelterB6NurseryCompanionFear1Clip,
-          _gShelterB6NurseryCompanionFear2Clip, _gShelterB6NurseryCompanionPhoneRing2Clip,
-          _gShelterB6NurseryCompanionPhoneRing3Clip, // 51
-          _gShelterB6NurseryCompanionNurseryIdleClip, _gShelterB6NurseryCompanionScreamClip,
-          _gShelterB6NurseryCompanionPhoneRing1Clip, _gShelterB6NurseryCompanionDistressClip,
-          _gShelterB6NurseryCompanionConversationReactionClip, // 56
-          _gShelterB6NurseryCompanionHurryUpClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
-                                   _gYrels = scriptClipBank(_gYrelClips, 47);
-enum PlayerClip : s32 {
-    SHE_IS_FREE = 1,
-    SHE_SHUSHES = 47,
-    SHE_SAYS_HER_NAME,
-    SHE_SAYS_INNOCENT,
-    SHE_SAYS_RAISED,
-    SHE_FEARS = 52,
-    SHE_IS_SILENT,
-    SHE_ASKS_HOW,
-    SHE_HEARS_PHONE,
-    SHE_LOOKS_AT_PHONE,
-    SHE_IS_CUT_OFF,
-    SHE_CONVERSES,
-    SHE_SHOOTS,
-    SHE_SHOOTS_AGAIN,
-    SHE_COMES,
-    SHE_HURRIES_THEM,
-    SHE_SEES_BRASK,
-};
-enum YrelClip : s32 {
-    YREL_STANDS = 1,
-    YREL_IS_SHUSHED = 47,
-    YREL_FEARS,
-    YREL_FEARS_MORE,
-    YREL_LOOKS_AT_PHONE,
-    YREL_FOLLOWS_PHONE,
-    YREL_IDLES,
-    YREL_SCREAMS,
-    YREL_HEARS_PHONE,
-    YREL_ANSWERS = 56,
-    YREL_HURRIES,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_450800", KESRA_PARTS,            //
+            (SHE_SHUSHES, _gShelterB6NurseryPlayerShushClip),               //
+            (SHE_SAYS_HER_NAME, _gShelterB6NurseryPlayerHerNameIsYrelClip), //
+            (SHE_SAYS_INNOCENT, _gShelterB6NurseryPlayerPureInnocentClip),  //
+            (SHE_SAYS_RAISED, _gShelterB6NurseryPlayerRaisedHerClip),       //
+            (SHE_PLAYS_ANIM_04, _gShelterB6NurseryNurseryPlayerAnim04Clip), //
+            (SHE_FEARS, _gShelterB6NurseryPlayerFearClip),                  //
+            (SHE_IS_SILENT, _gShelterB6NurseryPlayerSilenceClip),           //
+            (SHE_ASKS_HOW, _gShelterB6NurseryPlayerHowDidYouKnowClip),      //
+            (SHE_HEARS_PHONE, _gShelterB6NurseryPlayerPhoneRing1Clip),      //
+            (SHE_LOOKS_AT_PHONE, _gShelterB6NurseryPlayerPhoneRing2Clip),   //
+            (SHE_IS_CUT_OFF, _gShelterB6NurseryPlayerCutOffClip),           //
+            (SHE_CONVERSES, _gKesraConverseClip),                           //
+            (SHE_SHOOTS, _gKesraShooting1Clip),                             //
+            (SHE_SHOOTS_AGAIN, _gKesraShooting2Clip),                       //
+            (SHE_COMES, _gKesraThisWayReplyClip),                           //
+            (SHE_HURRIES_THEM, _gKesraHurryUpClip),                         //
+            (SHE_SEES_BRASK, _gKesraSeeBraskClip));
+constexpr PlayerClip SHE_IS_FREE{1};
+SCENE_CLIPS(_gYrels, YrelClip, 47, "actor_450800", 19,                           //
+            (YREL_IS_SHUSHED, _gShelterB6NurseryCompanionShushClip),             //
+            (YREL_FEARS, _gShelterB6NurseryCompanionFear1Clip),                  //
+            (YREL_FEARS_MORE, _gShelterB6NurseryCompanionFear2Clip),             //
+            (YREL_LOOKS_AT_PHONE, _gShelterB6NurseryCompanionPhoneRing2Clip),    //
+            (YREL_FOLLOWS_PHONE, _gShelterB6NurseryCompanionPhoneRing3Clip),     //
+            (YREL_IDLES, _gShelterB6NurseryCompanionNurseryIdleClip),            //
+            (YREL_SCREAMS, _gShelterB6NurseryCompanionScreamClip),               //
+            (YREL_HEARS_PHONE, _gShelterB6NurseryCompanionPhoneRing1Clip),       //
+            (YREL_IS_DISTRESSED, _gShelterB6NurseryCompanionDistressClip),       //
+            (YREL_ANSWERS, _gShelterB6NurseryCompanionConversationReactionClip), //
+            (YREL_HURRIES, _gShelterB6NurseryCompanionHurryUpClip));
+constexpr YrelClip YREL_STANDS{1};
 
 enum DarroClip : s32 {
     IDLES = 1,
@@ -291,17 +271,13 @@ EvsCommand _gYrelsTalk[] = {
 };
 // clang-format on
 
-void _talk(EvsCommand* script) {
-    evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
-}
-
 /// While the telephone rings he has little to say.
 void _talkInPhaseTwo() {
     constexpr s32 TALKS = 2;
     s32& count = _gTalksWhileItRings;
     const bool isNew = count < TALKS;
     count = std::min(count + 1, TALKS + 1);
-    _talk(isNew ? _gTalkWhileItRings : _gLastTalk);
+    evsPlayScene(isNew ? _gTalkWhileItRings : _gLastTalk);
 }
 
 } // namespace
@@ -324,16 +300,16 @@ void actor450800StartNurseryInteraction() {
     const s32 talks = gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT);
     gameFlagSetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT, std::min(talks + 1, TALKS));
     if (talks) {
-        _talk(_gLaterTalk);
+        evsPlayScene(_gLaterTalk);
         return;
     }
-    _talk(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) == 1 ? _gFirstTalk
-                                                                          : _gFirstTalkWithoutTobrin);
+    evsPlayScene(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) == 1 ? _gFirstTalk
+                                                                                 : _gFirstTalkWithoutTobrin);
     objectiveSet(OBJECTIVE_B6_NURSERY_HAS_TALKED);
 }
 
 void actor450800StartNurseryCompanionDialogue() {
-    _talk(_gYrelsTalk);
+    evsPlayScene(_gYrelsTalk);
 }
 
 void actor450800PrepareNurseryDarroCalder() {

@@ -6,6 +6,7 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "shared/figures/figure_fixture.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 
 namespace {
@@ -24,11 +25,10 @@ protected:
 
     /// The last model that hangs from him.
     static bool isGunSeen() {
-        constexpr s32 HAND = 8;
         bool isShown = false;
         const Task* part = creature(BODY)->firstChild;
         do {
-            isShown = part->spawnArg1.value == HAND ? isSeen(part) : isShown;
+            isShown = part->spawnArg1.value == PERSON_RIGHT_HAND ? isSeen(part) : isShown;
             part = part->nextSibling;
         } while (part != creature(BODY)->firstChild);
         return isShown;

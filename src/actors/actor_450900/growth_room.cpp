@@ -6,9 +6,9 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/heroine_clips.h"
-#include "gameplay/light/lights.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/disc/stream.h"
 #include "main/memory/flag_values.h"
@@ -22,28 +22,27 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/scenes/talking_heads.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature_messages.h"
 #include "stages/verdance/verdance_areas.h"
 #include "vantic/os.h"
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
-CLIP_LIST(_gPlayerClips, "actor_450900", KESRA_PARTS, //
-          _gGrowthRoomPlayerStandClip, _gGrowthRoomPlayerReactClip, _gGrowthRoomPlayerAskClip,
-          _gGrowthRoomPlayerListenClip,
-          _gGrowthRoomPlayerExplainClip, // 5
-          _gGrowthRoomPlayerNodClip, _gGrowthRoomPlayerWalkClip);
-CLIP_LIST(_gYrelClips, "actor_450900", 19, //
-          _gGrowthRoomYrelStandClip, _gGrowthRoomYrelStaggerClip, _gGrowthRoomYrelRecoverClip,
-          _gGrowthRoomYrelAnswerClip,
-          _gGrowthRoomYrelShakeHeadClip); // 5
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
-                                   _gYrels = scriptClipBank(_gYrelClips, 47);
-enum PlayerClip : s32 { SHE_STANDS = 47, SHE_REACTS, SHE_ASKS, SHE_LISTENS, SHE_EXPLAINS, SHE_NODS };
-enum YrelClip : s32 { YREL_STANDS = 47, YREL_STAGGERS, YREL_RECOVERS, YREL_ANSWERS, YREL_SHAKES_HER_HEAD };
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_450900", KESRA_PARTS, //
+            (SHE_STANDS, _gGrowthRoomPlayerStandClip),           //
+            (SHE_REACTS, _gGrowthRoomPlayerReactClip),           //
+            (SHE_ASKS, _gGrowthRoomPlayerAskClip),               //
+            (SHE_LISTENS, _gGrowthRoomPlayerListenClip),         //
+            (SHE_EXPLAINS, _gGrowthRoomPlayerExplainClip),       //
+            (SHE_NODS, _gGrowthRoomPlayerNodClip),               //
+            (SHE_WALKS, _gGrowthRoomPlayerWalkClip));
+SCENE_CLIPS(_gYrels, YrelClip, 47, "actor_450900", 19,    //
+            (YREL_STANDS, _gGrowthRoomYrelStandClip),     //
+            (YREL_STAGGERS, _gGrowthRoomYrelStaggerClip), //
+            (YREL_RECOVERS, _gGrowthRoomYrelRecoverClip), //
+            (YREL_ANSWERS, _gGrowthRoomYrelAnswerClip),   //
+            (YREL_SHAKES_HER_HEAD, _gGrowthRoomYrelShakeHeadClip));
 
 constexpr s32 YES = 11; // the variant key of her captions' choice
 

@@ -3,6 +3,8 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/story_flags.h"
+#include "shared/clips/scene_clips.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/yrel_walker.h"
 #include "shared/scene/scene_figure.h"
 
@@ -57,7 +59,8 @@ AnimationSet* const _gGolemClips[18] = {nullptr, &_gGolemIdleClip, &_gGolemOstra
                                         &_gGolemOstraneStanceEnterClip, &_gGolemWalkClip};
 enum GolemClip : s32 { GOLEM_STANDS = 1, GOLEM_POINTS, GOLEM_WALKS = 4 };
 
-constexpr AttachedPart _gRadio[] = {{.row = 1, .joint = 8, .depth = 0, .hasOwnTextures = true}};
+constexpr AttachedPart _gRadio[] = {
+    {.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true}};
 constexpr WalkerSpec _gGolem = {
     .clips = _gGolemClips,
     .parts = _gRadio,
@@ -73,15 +76,14 @@ constexpr auto _leave = sceneFigureLeaves<GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGR
 
 // --- The scenes: everybody stands where the room has placed him.
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 YREL = 0, GOLEM = 1;                    // their placements
 constexpr s32 CAPTIONS_ENTRY = 2, CAPTIONS_SCENE = 3; // the first are for the diver
 
-CLIP_LIST(_gPlayerClips, "actor_451100", KESRA_PARTS, //
-          _gSubmarineTunnelPlayerStandClip, _gSubmarineTunnelPlayerLookRoundClip,
-          _gSubmarineTunnelPlayerCallYrelClip, _gSubmarineTunnelPlayerKneelClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips);
-enum PlayerClip : s32 { SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_CALLS, SHE_KNEELS };
+SCENE_CLIPS(_gHers, PlayerClip, 48, "actor_451100", KESRA_PARTS,     //
+            (SHE_STANDS, _gSubmarineTunnelPlayerStandClip),          //
+            (SHE_LOOKS_ROUND, _gSubmarineTunnelPlayerLookRoundClip), //
+            (SHE_CALLS, _gSubmarineTunnelPlayerCallYrelClip),        //
+            (SHE_KNEELS, _gSubmarineTunnelPlayerKneelClip));
 
 } // namespace
 

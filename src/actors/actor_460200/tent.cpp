@@ -8,12 +8,12 @@
 #include "main/frame/display.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/figures/walker.h"
 #include "shared/scene/talk.h"
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 SOLDIER_C = 0, SOLDIER_B = 1, SOLDIER_A = 2; // their placements
 
 // --- The third one; the others are known from elsewhere.
@@ -46,31 +46,22 @@ constexpr ActorTransform _gSoldierCsPlace = {{-2000, 0, 4700, 0}, {0, 2048, 0, 0
 
 // --- Kesra's clips
 
-CLIP_LIST(_gPlayerClips, "actor_460200", KESRA_PARTS, //
-          _gTentPlayerStandClip, _gTentPlayerWalkInClip, _gTentPlayerTalkStartClip, _gTentPlayerTalkClip,
-          _gTentPlayerTalkEndClip, // 5
-          _gTentPlayerListenClip, _gTentPlayerNodClip, _gTentPlayerShakeHeadClip, _gTentPlayerAskClip,
-          _gTentPlayerExplainClip, // 10
-          _gTentPlayerShowBadgeClip, _gTentPlayerLookAroundClip, _gTentPlayerReactClip, _gTentPlayerAgreeClip,
-          _gTentPlayerReplyClip); // 15
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 {
-    SHE_STANDS = 47,
-    SHE_WALKS_IN,
-    SHE_BEGINS_TO_TALK,
-    SHE_TALKS,
-    SHE_HAS_TALKED,
-    SHE_LISTENS,
-    SHE_NODS,
-    SHE_SHAKES_HER_HEAD,
-    SHE_ASKS,
-    SHE_EXPLAINS,
-    SHE_SHOWS_HER_BADGE,
-    SHE_LOOKS_AROUND,
-    SHE_REACTS,
-    SHE_AGREES,
-    SHE_REPLIES,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 47, "actor_460200", KESRA_PARTS, //
+            (SHE_STANDS, _gTentPlayerStandClip),                 //
+            (SHE_WALKS_IN, _gTentPlayerWalkInClip),              //
+            (SHE_BEGINS_TO_TALK, _gTentPlayerTalkStartClip),     //
+            (SHE_TALKS, _gTentPlayerTalkClip),                   //
+            (SHE_HAS_TALKED, _gTentPlayerTalkEndClip),           //
+            (SHE_LISTENS, _gTentPlayerListenClip),               //
+            (SHE_NODS, _gTentPlayerNodClip),                     //
+            (SHE_SHAKES_HER_HEAD, _gTentPlayerShakeHeadClip),    //
+            (SHE_ASKS, _gTentPlayerAskClip),                     //
+            (SHE_EXPLAINS, _gTentPlayerExplainClip),             //
+            (SHE_SHOWS_HER_BADGE, _gTentPlayerShowBadgeClip),    //
+            (SHE_LOOKS_AROUND, _gTentPlayerLookAroundClip),      //
+            (SHE_REACTS, _gTentPlayerReactClip),                 //
+            (SHE_AGREES, _gTentPlayerAgreeClip),                 //
+            (SHE_REPLIES, _gTentPlayerReplyClip));
 
 constexpr EvsCommand _soldier(s32 who, s32 clip) {
     return scriptActorPlays(who, scriptClip(clip));

@@ -7,7 +7,7 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/disc/stream.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/loadscreen.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
@@ -15,6 +15,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/person_parts.h"
 #include "shared/figures/yrel_walker.h"
 #include "shared/scene/room_child.h"
 #include "stages/shelter/shelter_areas.h"
@@ -34,8 +35,8 @@ CLIP_LIST(_gDarroClips, "actor_461800", DARRO_PARTS, //
           _gVerdanceR31DarroSitClip, _gVerdanceR31DarroSitNodClip, _gVerdanceR31DarroSitTurnHeadClip);
 enum DarroClip : s32 { DARRO_SITS = 1, DARRO_NODS, DARRO_TURNS_HIS_HEAD };
 
-constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8, .depth = 0, .isShown = true},
-                                    {.row = 2, .joint = 12, .depth = 0, .isShown = true}};
+constexpr AttachedPart _gHands[] = {{.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0, .isShown = true},
+                                    {.row = 2, .joint = PERSON_LEFT_HAND, .depth = 0, .isShown = true}};
 constexpr WalkerSpec _gDarro = {
     .clips = _gDarroClips, .parts = _gHands, .partTasks = gActor461800ScriptedWalkerTasks};
 
@@ -157,7 +158,6 @@ void _finish() {
 
 // --- The scene
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 DARRO = 0, YREL = 1; // their placements
 constexpr EvsSceneKey _gSceneKey = {6, 18, 11};
 constexpr s32 CAPTIONS = 1, UNTIL_ROOM_ENDS = 1000000;

@@ -8,6 +8,7 @@
 #include "actors/actor_503500/part.h"
 #include "actors/actor_503500/part_life.h"
 #include "actors/actor_503500/torso.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/combat/damage.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
@@ -310,7 +311,7 @@ bool _runs(Enemy* enemy, Task* task, const Arm& arm) {
         setLockable(enemy, false);
     }
     rootOf(task).composeStamp = 0;
-    return attacksRun();
+    return sceneActorsRun();
 }
 
 void _update(Enemy* enemy, Task* task) {

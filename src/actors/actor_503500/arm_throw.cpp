@@ -3,8 +3,8 @@
 
 #include "actors/actor_503500/oskvar.h"
 #include "gameplay/combat/attachment_state.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/tasks/task.h"

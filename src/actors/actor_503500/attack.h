@@ -38,9 +38,6 @@ template <typename Work> Work* allocAttack(Task* task) {
 /// False when its effect can't be shown: the task is gone then, and nothing was taken or is heard.
 bool attackBegins(Task* task, AttackWork& attack, const AttackLook& look);
 
-inline bool attacksRun() {
-    return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING;
-}
 template <s32 CONTACTS> bool touchesPlayer(const CreatureBody<CONTACTS>& body) {
     for (const WorldCollisionContact& contact : body.contacts) {
         if (contact.parts.kind == WORLD_COLLISION_KIND_PLAYER) {

@@ -3,6 +3,7 @@
 #include "actors/actor_503500/flash.h"
 
 #include "actors/actor_503500/attack.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/scripts/pad_script.h"
@@ -269,7 +270,7 @@ using Step = void (*)(Task*);
 void _run(Task* task, Step spawn, Step update) {
     if (task->state == 0) {
         spawn(task);
-    } else if (attacksRun()) {
+    } else if (sceneActorsRun()) {
         update(task);
     }
 }

@@ -9,6 +9,7 @@
 #include "actors/actor_503500/torso.h"
 #include "actors/bosses.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"

@@ -18,7 +18,7 @@
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/shelter_r48/shelter_r48.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/fade.h"
 #include "shared/scene/heroine.h"
@@ -33,27 +33,20 @@ namespace {
 
 enum Place : s32 { OSKVAR = 0, TENTACLE = 1, FIRST_SLIDER = 32, SECOND_SLIDER = 33 };
 
-CLIP_LIST(_gActor503500PlayerSceneAnimationSets, "actor_503500", KESRA_PARTS, //
-          CY_actors_actor_503500_actor_503500_2_gKesraStandClip, _gOskvarPlayerIntro1Clip,
-          _gOskvarPlayerIntro4Clip, _gOskvarPlayerIntro6Clip, _gOskvarPlayerIntro5Clip,
-          _gOskvarPlayerDefeat2Clip, _gOskvarPlayerDefeat3Clip, _gOskvarPlayerDefeat4Clip,
-          _gKesraBraceForFightClip, _gOskvarPlayerIntro3Clip, _gOskvarPlayerIntro2Clip);
-constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gActor503500PlayerSceneAnimationSets);
+SCENE_CLIPS(_gPlayerBank, PlayerClip, 48, "actor_503500", KESRA_PARTS,           //
+            (SHE_STANDS, CY_actors_actor_503500_actor_503500_2_gKesraStandClip), //
+            (SHE_ENTERS, _gOskvarPlayerIntro1Clip),                              //
+            (SHE_STEPS_BACK, _gOskvarPlayerIntro4Clip),                          //
+            (SHE_STARES, _gOskvarPlayerIntro6Clip),                              //
+            (SHE_LOOKS_UP, _gOskvarPlayerIntro5Clip),                            //
+            (SHE_WATCHES_HIM_FALL, _gOskvarPlayerDefeat2Clip),                   //
+            (SHE_SHIELDS_HER_EYES, _gOskvarPlayerDefeat3Clip),                   //
+            (SHE_BREATHES, _gOskvarPlayerDefeat4Clip),                           //
+            (SHE_BRACES_HERSELF, _gKesraBraceForFightClip),                      //
+            (SHE_LOOKS_DOWN, _gOskvarPlayerIntro3Clip),                          //
+            (SHE_LISTENS, _gOskvarPlayerIntro2Clip));
+constexpr PlayerClip SHE_RESTS{9}; // one of those
 /// They follow the 47 clips that she has anyway.
-enum PlayerClip : s32 {
-    SHE_RESTS = 9, // one of those
-    SHE_STANDS = 48,
-    SHE_ENTERS,
-    SHE_STEPS_BACK,
-    SHE_STARES,
-    SHE_LOOKS_UP,
-    SHE_WATCHES_HIM_FALL,
-    SHE_SHIELDS_HER_EYES,
-    SHE_BREATHES,
-    SHE_BRACES_HERSELF,
-    SHE_LOOKS_DOWN,
-    SHE_LISTENS,
-};
 constexpr const AnimationPlayRequest* SHE_STANDS_STILL = &gScriptRequest<SHE_STANDS, 20>;
 
 constexpr ActorTransform _at(s32 x, s32 y, s32 z, s16 yaw) {
@@ -82,13 +75,8 @@ enum TentacleCommand : u16 { TENTACLE_STOPS, TENTACLE_MOVES, TENTACLE_COLLAPSES,
 enum SliderCommand : u16 { SLIDER_STOPS, SLIDER_TAKES_FIRST_PATH, SLIDER_TAKES_SECOND_PATH, SLIDER_SHAKES };
 
 /// Of the torso's clips: those of the fight, and those that only scenes have.
-constexpr AnimationPlayRequest _torsoPlays(s32 bank, s32 clip, s32 blendFrames = 0) {
-    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
-    request.source.index = bank;
-    return request;
-}
-constexpr AnimationPlayRequest _gRises = _torsoPlays(1, 2), _gRoars = _torsoPlays(1, 4, 40),
-                               _gFalls = _torsoPlays(0, TORSO_RECOILS);
+constexpr AnimationPlayRequest _gRises = scriptBankRequest(1, 2, 0), _gRoars = scriptBankRequest(1, 4, 40),
+                               _gFalls = scriptBankRequest(0, TORSO_RECOILS, 0);
 
 constexpr EvsSceneKey _gIntroKey = {6, 10, 11}, _gDefeatKey = {6, 11, 11}, _gStaffCardKey = {6, 80, 11};
 constexpr s32 INTRO_CAPTIONS = 2, DEFEAT_CAPTIONS = 3, STAFF_CARD_CAPTIONS = 4, PHASE_CAPTIONS = 5;
@@ -105,9 +93,6 @@ PadScriptVibrationSegment _gStaffCardSegments[] = {{0, 0, 8, 0}, {254, 252, 8, 1
 
 // --- What the scripts call besides
 
-void _addFlowFlags(s32 flags) {
-    gGameSession->flowFlags |= static_cast<u8>(flags);
-}
 void _fadeFromBlack(s32 holdFrames) {
     static constexpr RoomFade FROM_BLACK = {.from = 255, .to = 0, .step = 8};
     roomFadeStart(FROM_BLACK, holdFrames);
@@ -242,8 +227,8 @@ EvsCommand gActor503500BossIntroScript[] = {
     scriptActorPlays(OSKVAR, &_gRoars),
     scriptPause(),
 
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
     scriptWait(3),
     sceneFinish(),
     sceneCancel(),
@@ -273,8 +258,8 @@ EvsCommand gActor503500BossIntroSkipScript[] = {
     scriptMusic(1),
     scriptNoEffects(),
     scriptWait(0),
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
     scriptWait(8),
     scriptCall(_gBattleBeginsScript),
     scriptEnd(),
@@ -310,7 +295,7 @@ EvsCommand gActor503500BossDefeatScript[] = {
     scriptWait(1),
     sceneSelect(&_gDefeatKey),
     sceneLoadSound(),
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_REEQUIP_WEAPON),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_REEQUIP_WEAPON),
     scriptRun(_lockPowers),
     scriptNoEffects(),
     scriptLight(100),
@@ -371,7 +356,7 @@ EvsCommand gActor503500BossDefeatSkipScript[] = {
     scriptMusicStop(60),
     scriptBlack(),
     scriptWait(8),
-    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_REEQUIP_WEAPON),
+    scriptRun(scriptAddFlowFlags, GAME_SESSION_FLOW_REEQUIP_WEAPON),
     scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerDefeatEndTransform),
     scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gPlayerBank),
     scriptPlayerPlays(SHE_STANDS_STILL),

@@ -3,6 +3,7 @@
 #include "actors/actor_503500/shot.h"
 
 #include "actors/actor_503500/attack.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
@@ -239,14 +240,14 @@ void _updateLingering(Task* task) {
 void ballisticShotTask(Task* task) {
     if (task->state == 0) {
         _spawnBallistic(task);
-    } else if (attacksRun()) {
+    } else if (sceneActorsRun()) {
         _updateBallistic(task);
     }
 }
 void lingeringShotTask(Task* task) {
     if (task->state == 0) {
         _spawnLingering(task);
-    } else if (attacksRun()) {
+    } else if (sceneActorsRun()) {
         _updateLingering(task);
     }
 }

@@ -3,6 +3,7 @@
 #include "actors/bosses.h"
 #include "gameplay/light/lights.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/figure_place.h"
 #include "shared/hits/death.h"
 
 #include <algorithm>
@@ -75,10 +76,6 @@ bool _collapse(Task* task, Tentacle& tentacle) {
     return true;
 }
 
-void _begin(Task* task) {
-    enemyOf(task)->field_4 = &rootOf(task).coord;
-}
-
 void _update(Task* task) {
     Tentacle& tentacle = workOf<Tentacle>(task);
     if (tentacle.collapses && !_collapse(task, tentacle)) {
@@ -96,4 +93,4 @@ constexpr FigureSpec _gTentacle = {.clips = _gClips, .messages = _gMessages, .ke
 } // namespace
 
 TaskDesc gActor503500TentacleTaskDesc =
-    figureRow(figureTask<Tentacle, _gTentacle, _update, _begin>, &_gOskvarTentacle);
+    figureRow(figureTask<Tentacle, _gTentacle, _update, figureTellPlace>, &_gOskvarTentacle);

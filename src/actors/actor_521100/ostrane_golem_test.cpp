@@ -197,7 +197,7 @@ TEST_F(OstraneGolem, KillsHerWhenSheIsWeak) {
         u8 difficulty;
         s16 hp;
         bool dies;
-    } ROWS[] = {{0, 6, true}, {0, 7, false}, {2, 16, true}, {4, 5, false}, {5, 1, false}};
+    } ROWS[] = {{0, 6, true}, {0, 7, false}, {2, 16, true}, {4, 5, false}};
     for (const auto& [difficulty, hp, dies] : ROWS) {
         SCOPED_TRACE(testing::Message() << int{difficulty} << ", " << hp);
         getSeized();

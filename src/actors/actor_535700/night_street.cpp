@@ -60,7 +60,6 @@ constexpr WalkerSpec _gGolem = {
 
 // --- The scene
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 YREL = 0, GOLEM_1 = 1, GOLEM_2 = 2, GOLEM_3 = 3; // their placements
 constexpr s32 CAPTIONS = 2;
 constexpr EvsSceneKey _gSceneKey = {3, 57, 11};

@@ -8,6 +8,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"

@@ -3,6 +3,7 @@
 #include "actors/shelter_scenes.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task_children.h"
+#include "shared/figures/person_parts.h"
 #include "shared/scene/scene_task.h"
 #include "vantic/libgpu.h"
 
@@ -102,7 +103,6 @@ constexpr ClipLink _gLinks[] = {
 
 // --- What they carry, and where the room's placement shifts their textures
 
-constexpr s32 HAND = 8, FREE_HAND = 12;
 enum Row : u8 {
     ROW_SCENE,
     ROW_PLACEMENT,
@@ -116,11 +116,11 @@ enum Row : u8 {
     ROW_GUNBLADE,
 };
 constexpr AttachedPart _gDarroParts[] = {
-    {.row = ROW_GUN_HAND, .joint = HAND, .depth = 0},
-    {.row = ROW_FREE_HAND, .joint = FREE_HAND, .depth = 0},
-    {.row = ROW_GUN, .joint = HAND, .depth = 0, .hasOwnTextures = true},
+    {.row = ROW_GUN_HAND, .joint = PERSON_RIGHT_HAND, .depth = 0},
+    {.row = ROW_FREE_HAND, .joint = PERSON_LEFT_HAND, .depth = 0},
+    {.row = ROW_GUN, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true},
 };
-constexpr AttachedPart _gOstraneParts[] = {{.row = ROW_GUNBLADE, .joint = HAND, .depth = 0}};
+constexpr AttachedPart _gOstraneParts[] = {{.row = ROW_GUNBLADE, .joint = PERSON_RIGHT_HAND, .depth = 0}};
 
 constexpr s16 SHADOW = 384;
 constexpr FigureSpec _gYrel = {
@@ -164,11 +164,10 @@ void _goOn(CastWork& cast, Member who) {
 
 /// On top of the clip, which has just posed them anew.
 void _turnParts(const Task* task, const CastWork& cast) {
-    constexpr s32 WAIST = 2, HEAD = 4;
-    MATRIX& head = partOf(task, HEAD).coord;
+    MATRIX& head = partOf(task, PERSON_HEAD).coord;
     gfxRotMatrixY(&head, cast.headYaw, 0);
     gfxRotMatrixX(&head, cast.headPitch, 0);
-    gfxRotMatrixZ(&partOf(task, WAIST).coord, cast.waistRoll, 0);
+    gfxRotMatrixZ(&partOf(task, PERSON_WAIST).coord, cast.waistRoll, 0);
 }
 
 /// Who is hidden stands still.

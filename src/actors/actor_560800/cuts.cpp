@@ -7,6 +7,7 @@
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "rooms/kit/scenes/script_scene.h"
+#include "shared/figures/person_parts.h"
 #include "shared/scene/heroine.h"
 
 #include <algorithm>
@@ -262,14 +263,14 @@ bool _aimLong(Task*, s32 frame) {
 }
 
 bool _shootOstrane(Task*, s32 frame) {
-    constexpr s32 FIRES = 31, HITS = FIRES + 3, HEAD = 4;
+    constexpr s32 FIRES = 31, HITS = FIRES + 3;
     if (frame == 0) {
         castPlay(DARRO_SHOOTS_GOLEM, 0);
     } else if (frame == FIRES) {
         _flash();
         castPlay(OSTRANE_IS_HIT, 5);
     } else if (frame == HITS) {
-        _hit(castMember(OSTRANE), HEAD);
+        _hit(castMember(OSTRANE), PERSON_HEAD);
     }
     return frame != HITS;
 }

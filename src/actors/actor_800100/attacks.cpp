@@ -6,6 +6,7 @@
 #include "gameplay/effects/weapon_flash.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "vantic/os.h"

@@ -9,6 +9,7 @@
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/heroine/soldier_weapons.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -88,7 +89,7 @@ void _tickNormal(Task* task) {
     companionRunState(task, _gStates);
     _stepAndDrip(*gameActorOf(task), task);
     if (companionTakesHit(task)) {
-        worldCoordPlaySound(&playerActorRoot(task), darroGroan(), 0);
+        worldCoordPlaySound(&playerActorRoot(task), darroGroan());
     }
     companionTickBody(task);
     companionFallWithoutStrength(task);

@@ -5,6 +5,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "main/memory/random.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "shared/moves/steering.h"
 #include "stages/shelter/shelter_areas.h"
@@ -35,7 +36,7 @@ constexpr CompanionMoves _gMoves = {.walk = GAME_ACTOR_MOVEMENT_WALK,
 
 bool _isInHall() {
     const GameLocationKey& here = gGameSession->location;
-    return here.stage == STAGE_SHELTER && here.area == area::ShelterB3ElevatorHall;
+    return isAt(here, STAGE_SHELTER, area::ShelterB3ElevatorHall);
 }
 
 // --- He stands

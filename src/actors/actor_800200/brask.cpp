@@ -7,7 +7,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_script.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/tasks/task.h"
 #include "shared/companion/frame.h"
 
@@ -63,7 +63,7 @@ void _step(GameActor& actor, const Task* task) {
     }
     if (const s32 sound = _pawSound(actor.surfaceClass)) {
         const s32 isFirst = cue == ANIMATION_RECORD_CUE_1;
-        worldCoordPlaySound(&playerActorRoot(task), sound + isFirst, 0);
+        worldCoordPlaySound(&playerActorRoot(task), sound + isFirst);
         roomEffectRecordAnimationSoundCue(isFirst);
     }
 }
@@ -76,7 +76,7 @@ constexpr TaskFunc _gStates[] = {idle, follow, turn, idle, bark,       idle,
 void _tickNormal(Task* task) {
     companionRunState(task, _gStates);
     if (companionTakesHit(task)) {
-        worldCoordPlaySound(&playerActorRoot(task), SOUND_HURT, 0);
+        worldCoordPlaySound(&playerActorRoot(task), SOUND_HURT);
     }
     companionTickBody(task);
 }

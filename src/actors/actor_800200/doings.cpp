@@ -3,7 +3,7 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_motion.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "shared/moves/steering.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
@@ -191,7 +191,7 @@ void bark(Task* task) {
         actor.statePhase = 1;
         const s32 kind = actor.attackControl.targetVariant;
         companionPlay(task, BRASK_CLIP_BARK + kind, 4);
-        worldCoordPlaySound(&playerActorRoot(task), SOUND_BARK + kind, 0);
+        worldCoordPlaySound(&playerActorRoot(task), SOUND_BARK + kind);
         return;
     }
     if (!_clipHasEnded(task)) {

@@ -7,7 +7,7 @@
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_script.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/tasks/task.h"
 #include "shared/companion/face.h"
 #include "shared/companion/frame.h"
@@ -138,7 +138,7 @@ void _tickNormal(Task* task) {
         }
         if (companionTakesHit(task)) {
             const bool isHigh = actor.hitRegion == PLAYER_ACTOR_HIT_REGION_PART4;
-            worldCoordPlaySound(&playerActorRoot(task), isHigh ? SOUND_HIT_HIGH : SOUND_HIT_LOW, 0);
+            worldCoordPlaySound(&playerActorRoot(task), isHigh ? SOUND_HIT_HIGH : SOUND_HIT_LOW);
         }
         companionTickBody(task);
     }

@@ -2,6 +2,7 @@
 #include "cy/shared/item_effect.h"
 #include "cy/shared/power_cast.h"
 #include "gameplay/effects/effect_motion.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "weapons/shared/spiked_flash.h"
 
@@ -38,7 +39,7 @@ void combatLightEffectTask(Task* task) {
         task->state = 1;
         _begin(task, work);
         requestTargetEffects();
-        startPowerSound(SOUND, frame);
+        worldCoordPlaySound(frame, SOUND);
     } else {
         work.scale -= (work.age + 1) * (work.scale >> 4);
         work.period -= (work.age + 1) * (work.period >> 4);

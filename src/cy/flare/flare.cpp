@@ -3,6 +3,7 @@
 #include "cy/shared/power_cast.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/blend_mode.h"
 
 namespace {
@@ -71,7 +72,7 @@ void flareEffectTask(Task* task) {
         work.scale = 0;
         work.angle = FIRST_RADIUS;
         work.step = FIRST_RADIUS / SWELL_FRAMES;
-        startPowerSound(SOUND, frame);
+        worldCoordPlaySound(frame, SOUND);
         task->state = SWELLS;
         break;
     case SWELLS:

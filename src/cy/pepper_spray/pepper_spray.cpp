@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_place.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "vantic/libgte.h"
 
@@ -20,7 +21,7 @@ void pepperSprayEffectTask(Task* task) {
     work.age++;
     if (task->state == 0) {
         task->state = 1;
-        startPowerSound(SOUND, effectCoordOf(task));
+        worldCoordPlaySound(effectCoordOf(task), SOUND);
     }
     if (work.age == RELEASE_FRAME) {
         requestTargetEffects();

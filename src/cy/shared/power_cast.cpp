@@ -46,10 +46,6 @@ void flashForCast() {
     effectDrawScreenTint(ORANGE, BLEND_ADD);
 }
 
-void startPowerSound(s32 sound, const GfxCoord* frame) {
-    sndEvtRequestScriptStart(sound, worldCoordGetOriginAudioPan(frame), worldCoordGetOriginAudioDepth(frame));
-}
-
 void gfxCopyRotationWords(const MATRIX* from, MATRIX* to) {
     std::memcpy(to->m, from->m, sizeof(to->m));
 }

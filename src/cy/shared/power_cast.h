@@ -22,7 +22,5 @@ bool requestTargetEffects();
 void vibrateForCast(s32 frames);
 /// Draws an orange flash over the whole screen, in this frame.
 void flashForCast();
-/// Starts the sound where the frame is.
-void startPowerSound(s32 sound, const GfxCoord* frame);
 
 void gfxCopyRotationWords(const MATRIX* from, MATRIX* to);

@@ -7,6 +7,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "vantic/libgte.h"

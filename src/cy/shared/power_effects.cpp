@@ -3,6 +3,7 @@
 #include "cy/shared/power_cast.h"
 #include "cy/shared/power_draw.h"
 #include "gameplay/combat/attachment_state.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/models/coord_math.h"
 #include "main/models/tmd.h"
@@ -33,7 +34,7 @@ s32 castSound(s32 script) {
 }
 
 void startCastSound(s32 script, const GfxCoord* frame) {
-    startPowerSound(castSound(script), frame);
+    worldCoordPlaySound(frame, castSound(script));
 }
 
 void spawnWithPower(Task* power, s32 effect, s32 argument, const SVECTOR& offset) {

@@ -2,6 +2,7 @@
 #include "actors/beasts.h"
 #include "cy/shared/power_fixture.h"
 #include "gameplay/combat/attachment_tables.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 
 #include <algorithm>

@@ -91,8 +91,8 @@ private:
                 expect(gameGetTaskSlot(GAME_TASK_SLOT_ROOM) == room, number + " doesn't listen");
                 expect(room->msgTable, number + " has no answers");
                 checkEnd(room->msgTable, "answers of " + number);
-                taskKill(room);
-                step();
+                taskResetDefaultList(); // with the scenes that it began
+                gameClearTaskSlots();
             }
         }
     }

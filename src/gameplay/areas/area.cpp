@@ -262,11 +262,10 @@ void areaSpawnPlacements(const GameLocationKey* location) {
 // --- The story's changes
 
 void areaApplySavedUpdates(const AreaApplyRec* records) {
-    // The high half of a policy names the kind of game it is for, if not 0.
-    const u8 policyOfGame = gMcSaveData[0].state.gameMode & 1 ? 0x20 : 0x10;
+    const u8 creatures = gMcSaveData[0].state.gameMode & 1 ? WITH_OTHER_CREATURES : WITH_USUAL_CREATURES;
     for (const AreaApplyRec& record : discList(records)) {
-        const u8 game = record.policy & 0xF0;
-        if (game && game != policyOfGame) {
+        const u8 onlyWith = record.policy & (WITH_USUAL_CREATURES | WITH_OTHER_CREATURES);
+        if (onlyWith && onlyWith != creatures) {
             continue;
         }
         const GameLocationKey area = {
@@ -274,7 +273,7 @@ void areaApplySavedUpdates(const AreaApplyRec* records) {
         areaSetPlacementVariant(&area, record.variant, 1);
         if (AreaSavedState* const state = _savedStateOf(area)) {
             state->spawnFlags &= ~AREA_SPAWN_MAP_MARK;
-            state->spawnFlags |= record.policy & 0xF ? AREA_SPAWN_MAP_MARK : 0;
+            state->spawnFlags |= record.policy & MARKS_MAP ? AREA_SPAWN_MAP_MARK : 0;
         }
     }
 }

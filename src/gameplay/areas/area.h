@@ -88,6 +88,10 @@ constexpr u8 AREA_SPAWN_PURGE_POSES = 0x1;
 constexpr u8 AREA_SPAWN_SAVED_POSES = 0x2; // only those that a saved pose remembers
 constexpr u8 AREA_SPAWN_MAP_MARK = 0x4;
 
+/// AreaApplyRec::policy. Some games have other creatures than usual: a row with neither of the last two is
+/// for both kinds.
+constexpr u8 MARKS_MAP = 0x1, WITH_USUAL_CREATURES = 0x10, WITH_OTHER_CREATURES = 0x20;
+
 /// A story's change of an area that isn't played now.
 struct AreaApplyRec {
     u8 stage; // 255 ends the list

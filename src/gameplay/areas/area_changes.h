@@ -1,15 +1,14 @@
 // Who lives elsewhere in a stage once the story has gone on, for areaApplySavedUpdates():
 //
 //     constexpr auto _gMorning = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGarage, 3},
-//                                                                    {area::SaltreachCellar, 3, 1}});
+//                                                                    {area::SaltreachCellar, 3, MARKS_MAP}});
 #pragma once
 
 #include "gameplay/areas/area.h"
 
 struct AreaChange {
     u8 area, variant;
-    u8 policy =
-        0; // 1 marks the room on the map; with 0x10 only in games of an even mode, with 0x20 of an odd one
+    u8 policy = 0; // MARKS_MAP and its like
 };
 
 template <size_t ROWS> struct AreaChanges {

@@ -54,9 +54,10 @@ struct RoomLatchedEvent {
 /// A way out that no door shows.
 struct RoomDeparture {
     u8 stage, area, warp, roomState;
-    s16 facing; // the player turns there first; -1 for no turn
+    s16 facing; // the player turns there first, or WITHOUT_TURN
     s32 sndEvent;
 };
+constexpr s16 WITHOUT_TURN = -1;
 
 /// The room that is played, for the messages of message_ids.h.
 void objectTaskRoomTask(Task* task);

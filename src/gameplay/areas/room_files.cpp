@@ -4,8 +4,8 @@
 #include "gameplay/areas/room_start.h"
 #include "gameplay/heroine/game_actor.h"
 #include "main/disc/file_feed.h"
-#include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
+#include "main/flow/view_pictures.h"
 #include "main/models/model_textures.h"
 #include "main/tasks/session.h"
 

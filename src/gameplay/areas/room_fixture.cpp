@@ -9,7 +9,7 @@
 #include "main/flow/gameflow.h"
 #include "main/flow/loading.h"
 #include "main/flow/room_hooks.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/display.h"
 #include "main/models/figures_fixture.h"
 #include "main/models/gfx.h"
 #include "main/models/model_object.h"

@@ -1,8 +1,9 @@
 // Binds the tables of rooms and stages to the disc, one line a table:
 //
 //     AreaResource _gCellarVariant1Resources[3] = {{.taskTable = gActor300700RatTaskDesc}};
-//     ROOM_TABLE("saltreach_cellar", _gCellarVariant1Resources); //
-//     "room/saltreach_cellar/_gCellarVariant1..."
+//     ROOM_TABLE("saltreach_cellar", _gCellarVariant1Resources);
+//
+// The disc has this one as "room/saltreach_cellar/_gCellarVariant1Resources".
 //
 // The disc supplies the values and never a pointer: pointers stand in the code, as above, and stay as they
 // are. The module is the one under whose name the disc has the table, which may be another room's.

@@ -1,7 +1,7 @@
 #include "gameplay/collision/collision_fixture.h"
 
 #include "gameplay/collision/geometry.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/display.h"
 #include "main/models/gfx.h"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 #include "gameplay/combat/attachment_state.h"
 
 #include "main/flow/room_hooks.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/meridane_areas.h"
 
@@ -10,7 +11,7 @@ AttachmentState gAttachmentState;
 bool attachmentIsTrainingMode() {
     constexpr u8 TRAINING = 4;
     const GameLocationKey& location = gGameSession->location;
-    return location.stage == STAGE_MERIDANE && location.area == area::BrinShootingGallery &&
+    return isAt(location, STAGE_MERIDANE, area::BrinShootingGallery) &&
            gPlayerStatus.resourceVariant == TRAINING;
 }
 

@@ -33,7 +33,8 @@ struct AttachmentState {
     u8 reserved;
     s8 activeIndex;
     u8 flags;
-    s8 previewSound, soundStep;
+    s8 previewSound; // nothing reads it here
+    s8 soundStep;
     s8 menuOpen;
     s8 mode;
     s8 wheelIndex;

@@ -8,6 +8,7 @@
 #include "gameplay/scenes/enemy.h"
 #include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/angles.h"
 #include "main/models/model_object.h"
 #include "vantic/libgte.h"

@@ -12,9 +12,10 @@
 #include "gameplay/menus/item_menu.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/pads/pad.h"
 #include "main/sound/stagemusic.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -175,14 +176,13 @@ void itemMenuBattleResultTask(Task* task) {
     }
     frame = std::min(frame + 1, FRAMES_MAX);
     _drawResult(object, frame);
-    if (object->panel.control == 1 && padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask)) {
+    if (object->panel.control == 1 && padIsPressed(gPadConfirmButtonMask | gPadCancelButtonMask)) {
         object->result = UI_RESULT_CONFIRMED;
     }
 }
 
 bool sceneIsInShootingGallery() {
-    return gGameSession->location.stage == STAGE_MERIDANE &&
-           gGameSession->location.area == area::BrinShootingGallery;
+    return isHere(STAGE_MERIDANE, area::BrinShootingGallery);
 }
 
 namespace {

@@ -10,7 +10,7 @@
 #include "main/flow/room_hooks.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
 #include "main/sound/stagemusic.h"

@@ -6,6 +6,7 @@
 #include "main/flow/stagemode.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -24,8 +25,7 @@ void _begin(Task* task) {
     static_cast<HudState*>(task->spawnArg2.pointer)->battleStep = HUD_BATTLE_STEP_FIGHT;
     gGameSession->battleResetPending = 0;
     const GameLocationKey& location = gGameSession->location;
-    task->killCountdown =
-        location.stage == STAGE_SHELTER && location.area == area::ShelterR48 ? LONG_GREY_FRAMES : GREY_FRAMES;
+    task->killCountdown = isAt(location, STAGE_SHELTER, area::ShelterR48) ? LONG_GREY_FRAMES : GREY_FRAMES;
     sndEvtRequestScriptStart(SOUND_AREA_EXIT);
     padScriptSpawn(gPadScriptTransitionCommands, gPadScriptTransitionSegments);
     areaSetCurrentMapMark();

@@ -86,13 +86,13 @@ struct SceneCombatState {
     u8 madChaserAlertOwner;
     u8 enemySoundBankQueued;
     u8 generatorDeathStarted;
-    u8 actor00300AttackAlert;
-    u8 actor02400Alert;
-    u8 actor03700Wave;
+    u8 actor00300AttackAlert; // stingers
+    u8 actor02400Alert;       // amoebas
+    u8 actor03700Wave;        // bats
     u8 actor03700Flags;
-    u8 actor01600Wave;
-    u8 actor00700DeathAlert;
-    u8 actor02500EntranceReady;
+    u8 actor01600Wave;          // scavengers
+    u8 actor00700DeathAlert;    // moths
+    u8 actor02500EntranceReady; // scorpions
     u8 maggotCaterpillarEntranceReady;
     u8 maggotCaterpillarAmbushReady;
     u8 golemPawnRookDeathAlert;
@@ -104,6 +104,9 @@ struct SceneCombatState {
     u8 difficulty;
 };
 extern SceneCombatState gSceneCombatState;
+inline bool sceneActorsRun() {
+    return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING;
+}
 
 void sceneResetCombatState();
 void sceneEngageBattle();

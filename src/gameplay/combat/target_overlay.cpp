@@ -5,6 +5,7 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/tasks/session.h"
 #include "main/text/text_draw.h"

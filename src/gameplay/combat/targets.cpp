@@ -193,9 +193,7 @@ WorldTargetNode* worldTargetFindLockNode(Task* aimingTask) {
 }
 
 WorldTargetNode* worldTargetFindLockNodeFromPad(Task* aimingTask) {
-    const ScanMode mode = padCheckButtons(0, 0, PAD_LEFT)    ? SCAN_LEFT
-                          : padCheckButtons(0, 0, PAD_RIGHT) ? SCAN_RIGHT
-                                                             : SCAN_AHEAD;
+    const ScanMode mode = padIsHeld(PAD_LEFT) ? SCAN_LEFT : padIsHeld(PAD_RIGHT) ? SCAN_RIGHT : SCAN_AHEAD;
     return _worldTargetScanLockNodes(aimingTask, mode);
 }
 

@@ -3,7 +3,9 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
@@ -36,8 +38,7 @@ void _releaseBurn(Task* task) {
 
 void _startBurn(Task* task, const GfxCoord* frame) {
     if (gRoomEffectState->rumbleCount++ == 0) {
-        sndEvtRequestScriptStart(EFFECT_CORPSE_BURN_SOUND, worldCoordGetOriginAudioPan(frame),
-                                 worldCoordGetOriginAudioDepth(frame));
+        worldCoordPlaySound(frame, EFFECT_CORPSE_BURN_SOUND);
     }
     task->release = _releaseBurn;
     task->state = EFFECT_CORPSE_BURN_EMITTING;

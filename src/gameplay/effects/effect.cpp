@@ -2,6 +2,7 @@
 #include "gameplay/effects/effect.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/models/coord_math.h"
 #include "main/models/model_object.h"

@@ -108,8 +108,8 @@ struct RoomEffectState {
     s16 groundTraceEnabled;
     s16 groundShadowShade;
     s16 roomEffectMode;
-    s16 lastAnimationSoundCue;
-    s16 cyEffectControl; // RoomEffectControl of the powers
+    s16 lastAnimationSoundCue; // nothing reads it here
+    s16 cyEffectControl;       // RoomEffectControl of the powers
     s16 screenFxFlags;
     s16 cyFxFlags;
     s16 burstRequest;

@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
@@ -139,6 +140,11 @@ void effectDrawGouraudDisc(const GfxCoord* centreCoord, s32 radius, const u8* rg
     for (s32 angle = 0; angle < FULL_TURN; angle += WEDGE) {
         effectAddGlowWedge(centre, onScreen, angle, WEDGE / 2, rgb);
     }
+}
+
+void effectDrawHalo(const GfxCoord* centreCoord, s32 radius, const u8* rgb) {
+    effectDrawGouraudDisc(centreCoord, radius, rgb);
+    effectDrawGouraudDisc(centreCoord, 2 * radius, rgb);
 }
 
 void effectDrawOuterGlowBand(const GfxCoord* centreCoord, s32 innerRadius, s32 width, const u8* rgb) {

@@ -6,6 +6,8 @@
 void effectDrawScreenTint(const u8* rgb, s32 blendMode);
 /// Draws a disc, bright in the middle.
 void effectDrawGouraudDisc(const GfxCoord* centreCoord, s32 radius, const u8* rgb);
+/// Draws two discs, one twice as large.
+void effectDrawHalo(const GfxCoord* centreCoord, s32 radius, const u8* rgb);
 /// Draws a ring around the point on the screen, bright at its outer edge.
 void effectDrawOuterGlowBand(const GfxCoord* centreCoord, s32 innerRadius, s32 width, const u8* rgb);
 /// Draws a ring in the x-z plane of the frame, bright at its inner edge.

@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 
@@ -32,8 +33,7 @@ void _playBlastSound(const GfxCoord* coord) {
     constexpr u32 INFERNO = 130, BANK = 0x10000, BLAST = 1;
     const u32 level = gAttachmentState.attachId % 10u;
     if (level >= 1 && level <= 3) {
-        sndEvtRequestScriptStart(static_cast<s32>(attachmentSoundBank(INFERNO + level) * BANK + BLAST),
-                                 worldCoordGetOriginAudioPan(coord), worldCoordGetOriginAudioDepth(coord));
+        worldCoordPlaySound(coord, static_cast<s32>(attachmentSoundBank(INFERNO + level) * BANK + BLAST));
     }
 }
 

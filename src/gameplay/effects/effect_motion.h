@@ -2,6 +2,7 @@
 #pragma once
 
 #include "gameplay/effects/effect.h"
+#include "main/memory/random.h"
 
 enum EffectTurn : u8 {
     EFFECT_TURN_ENDED, // its record is gone
@@ -13,6 +14,22 @@ enum EffectTurn : u8 {
 /// What the effect does in this frame, by the control word of the effects or of the powers. Ends it when it
 /// is cancelled.
 EffectTurn effectTakeTurn(Task* task, s16 control = gRoomEffectState->effectControl);
+
+/// Whether the room's effects move in this frame.
+inline bool effectsMove() {
+    return gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING;
+}
+
+// Both take one random number. Braces take several from left to right.
+
+/// From `start` down to `start` - `mask`, which must be 2^n - 1.
+inline s16 effectUpTo(s32 start, s32 mask) {
+    return static_cast<s16>(start - (randomNext() & mask));
+}
+/// From -`reach` to `reach`.
+inline s16 effectAnyWay(s32 reach) {
+    return static_cast<s16>(reach - randomNext() % (2 * reach));
+}
 
 /// Brings a frame up to date whose `coord` was written, or whose parent has moved.
 void effectRecompose(GfxCoord* frame);

@@ -1,7 +1,7 @@
 // Points of the room on the screen, and the textured squares that effects put there.
 #include "gameplay/effects/effect_shapes.h"
 
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/angles.h"
 #include "vantic/libgte.h"
 

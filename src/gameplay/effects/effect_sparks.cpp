@@ -2,6 +2,7 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "vantic/libgte.h"
 

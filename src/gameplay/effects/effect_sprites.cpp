@@ -108,19 +108,14 @@ void _draw(const Task* task, const SpriteKind& kind, const SpriteLook& look, s32
     }
 }
 
-/// From -`reach` to `reach`.
-s16 _anyWay(s32 reach) {
-    return static_cast<s16>(reach - randomNext() % (2 * reach));
-}
-
 SVECTOR _velocity(const SpriteKind& kind, const SpriteArgument& argument) {
     const s32 reach = argument.speed * kind.spread;
     SVECTOR velocity = {0, static_cast<s16>(-kind.lift), 0, 0};
     if (reach != 0 && argument.drift != SPRITE_DRIFT_NONE) {
-        velocity.vx = _anyWay(reach);
-        velocity.vz = _anyWay(reach);
+        velocity.vx = effectAnyWay(reach);
+        velocity.vz = effectAnyWay(reach);
         velocity.vy += argument.drift == SPRITE_DRIFT_AROUND
-                           ? _anyWay(reach)
+                           ? effectAnyWay(reach)
                            : static_cast<s16>(-reach - randomNext() % (2 * reach));
     }
     return velocity;

@@ -6,8 +6,8 @@
 #include "gameplay/effects/room_effect.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/light/lights.h"
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
 #include "main/models/model_object.h"
 

@@ -5,6 +5,7 @@
 #include "gameplay/effects/room_effect.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
@@ -89,8 +90,7 @@ void _answerHit(EffectWork& work, GfxCoord* frame) {
         for (const s32 angle : _gHitBandAngles) {
             effectSpawn(EffectRow::effectPolyTaskC1, frame, angle, nullptr);
         }
-        sndEvtRequestScriptStart(SOUND_ANTIBODY_HIT, worldCoordGetOriginAudioPan(frame),
-                                 worldCoordGetOriginAudioDepth(frame));
+        worldCoordPlaySound(frame, SOUND_ANTIBODY_HIT);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "vantic/libgte.h"
@@ -33,8 +34,7 @@ s32 _chargeSound() {
 
 void _startSound(s32 sound, const GfxCoord* frame) {
     if (sound) {
-        sndEvtRequestScriptStart(sound, worldCoordGetOriginAudioPan(frame),
-                                 worldCoordGetOriginAudioDepth(frame));
+        worldCoordPlaySound(frame, sound);
     }
 }
 

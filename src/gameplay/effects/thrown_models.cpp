@@ -31,10 +31,6 @@ constexpr s32 BLEEDING_INTERVAL = 4;
 /// In flight: move the speed, pos the angles, angle the spin, state 2 once it lies still.
 enum ThrownState : s32 { THROWN_NEW, THROWN_FLIES, THROWN_LIES };
 
-s16 _jitter(s16 most) {
-    return static_cast<s16>(most - randomNext() % (2 * most));
-}
-
 void _begin(Task* task, const Throw& how) {
     EffectWork& work = *effectWorkOf(task);
     TmdObject& model = *task->extra.tmd;
@@ -43,8 +39,8 @@ void _begin(Task* task, const Throw& how) {
     model.colorMtx = &gWorldCoordPlayerColorMatrix;
     if (!(work.move.vx | work.move.vy | work.move.vz)) {
         work.move = effectTurned(effectCoordOf(task), {how.aside, 0, 0, 0});
-        work.move.vx += _jitter(how.jitter);
-        work.move.vz += _jitter(how.jitter);
+        work.move.vx += effectAnyWay(how.jitter);
+        work.move.vz += effectAnyWay(how.jitter);
         work.move.vy = static_cast<s16>(-how.up - randomNext() % how.up);
     }
     work.pos = {randomAngle(), randomAngle(), 0, 0};
@@ -128,7 +124,7 @@ void effectControlTask6D(Task* task) {
     }
     for (s32 i = 0; i < REVOLVER_ROUNDS; i++) {
         if (EffectWork* const casing = effectSpawn(EFFECT_BULLET_CASING, effectCoordOf(task), 0, nullptr)) {
-            casing->move = {_jitter(6), static_cast<s16>(4 + i), _jitter(6), 0};
+            casing->move = {effectAnyWay(6), static_cast<s16>(4 + i), effectAnyWay(6), 0};
         }
     }
     effectKillTask(effectWorkOf(task), task);

@@ -71,20 +71,21 @@ struct GameActor {
     s16 part2Pitch, part2Roll, part3Pitch, part3Roll;
     s16 aimYaw;
     s16 part6Pitch;
-    s16 directAimPitch;
-    s16 jumpVariant; // non-zero: the stairs lead down
+    s16 directAimPitch; // unused here, as are the fields that say so below
+    s16 jumpVariant;    // non-zero: the stairs lead down
     union {
         s16 targetYaw;
         s16 jumpSteps;
-        s16 surfaceIndexBase;
+        s16 surfaceIndexBase; // unused
     } scriptMotion;
 
     WorldCollisionMotionContext collisionMotionContexts[3];
     WorldCollisionBody collisionBodies[5]; // by GameActorBody
-    WorldCollisionCapsule weaponShape, aimShape;
+    WorldCollisionCapsule weaponShape;
+    WorldCollisionCapsule aimShape;              // unused
     WorldCollisionContact collisionContacts[18]; // of the three spheres
     WorldCollisionContact weaponContacts[6];
-    WorldCollisionContact aimContacts[1];
+    WorldCollisionContact aimContacts[1]; // unused
     GfxCoord weaponCollisionCoord;
 
     AnimationContext animationContext;

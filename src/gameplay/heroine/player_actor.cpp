@@ -12,6 +12,7 @@
 #include "gameplay/items/equipment.h"
 #include "main/flow/room_hooks.h"
 #include "main/memory/mem.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
@@ -182,7 +183,7 @@ void _playerActorInitWork(Task* task) {
         _startScripted(actor, task);
     }
     const GameLocationKey& here = gMcSaveData[0].state.location;
-    actor.restrictRunAndAim = here.stage == STAGE_MERIDANE && here.area == area::MeridanePlaza;
+    actor.restrictRunAndAim = isAt(here, STAGE_MERIDANE, area::MeridanePlaza);
 }
 
 // --- After the frame's collision

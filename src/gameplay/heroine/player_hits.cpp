@@ -11,7 +11,7 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_target.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"

@@ -4,7 +4,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_script.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 
 #include <iterator>
 
@@ -83,7 +83,7 @@ bool playerActorTakeFootstep(Task* task, s32* soundOut) {
     const bool isFirstFoot = cue == ANIMATION_RECORD_CUE_1;
     if (const s32 sound = _stepSound(actor, *surface->footstepSounds)) {
         *soundOut = sound + (isFirstFoot ? 1 : 0) + (actor.companionWork ? COMPANION_STEP_SOUNDS : 0);
-        worldCoordPlaySound(&task->extra.tmd->coords[1], *soundOut, 0);
+        worldCoordPlaySound(&task->extra.tmd->coords[1], *soundOut);
     }
     _raiseDust(actor, task, isFirstFoot);
     return true;

@@ -89,8 +89,8 @@ s32 playerActorWeaponSound(s32 index);
 /// A sound of the held weapon, as it is with what is loaded.
 s32 playerActorLoadedWeaponSound(s32 index);
 constexpr s32 SOUND_BULLET_IMPACT = 23;
-/// With `signalNoise` 1 the creatures hear it.
-void worldCoordPlaySound(const GfxCoord* coord, s32 soundEvent, s32 signalNoise);
+/// A sound of the held weapon, where she stands.
+void playerActorPlayWeaponSound(const Task* task, s32 index);
 void weaponRecordUse(s32 weaponId);
 
 enum PlayerActorReloadSource : s32 {

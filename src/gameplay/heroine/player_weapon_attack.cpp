@@ -14,6 +14,7 @@
 #include "gameplay/heroine/player_weapon_tables.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "vantic/os.h"
@@ -49,7 +50,7 @@ s8 _readRequest(GameActor& actor, Task* task) {
 }
 
 void _click(const Task* task) {
-    worldCoordPlaySound(&playerActorRoot(task), playerActorLoadedWeaponSound(WEAPON_SOUND_EMPTY_CLICK), 0);
+    worldCoordPlaySound(&playerActorRoot(task), playerActorLoadedWeaponSound(WEAPON_SOUND_EMPTY_CLICK));
 }
 
 void _startAttack(GameActor& actor, Task* task, u8 request) {
@@ -267,12 +268,8 @@ s32 playerActorLoadedWeaponSound(s32 index) {
     return playerActorWeaponSound(index) | variant;
 }
 
-void worldCoordPlaySound(const GfxCoord* coord, s32 soundEvent, s32 signalNoise) {
-    sndEvtRequestScriptStart(soundEvent, worldCoordGetOriginAudioPan(coord),
-                             worldCoordGetOriginAudioDepth(coord));
-    if (signalNoise == 1) {
-        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_NOISE);
-    }
+void playerActorPlayWeaponSound(const Task* task, s32 index) {
+    worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(index));
 }
 
 void weaponRecordUse(s32 weaponId) {

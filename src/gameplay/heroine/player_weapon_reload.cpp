@@ -6,6 +6,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/pending_load.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/pads/pad.h"
 #include "main/tasks/task.h"
 
@@ -71,9 +72,8 @@ ReloadScript _scriptOf(u8 weapon, bool isSecondLoad) {
 
 void _play(const Task* task, const ReloadScript& script, u8 sound) {
     if (sound) {
-        worldCoordPlaySound(
-            &playerActorRoot(task),
-            script.isLoadHeard ? playerActorLoadedWeaponSound(sound) : playerActorWeaponSound(sound), 0);
+        worldCoordPlaySound(&playerActorRoot(task), script.isLoadHeard ? playerActorLoadedWeaponSound(sound)
+                                                                       : playerActorWeaponSound(sound));
     }
 }
 

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/models/angles.h"

@@ -29,7 +29,7 @@ enum HudSuppression : s8 {
 struct HudState {
     s32 inBattle;
     s32 battleStep; // HudBattleStep
-    s32 battleAux;
+    s32 battleAux;  // nothing reads it here, nor frameAux
     s8 suppression;
     s8 frameAux;
     s32 previewCastCost;

@@ -16,7 +16,9 @@
 #include "gameplay/menus/item_menu.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/room_hooks.h"
+#include "main/flow/view_pictures.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
@@ -77,10 +79,10 @@ constexpr s8 QUARTERS_PER_SLOT = 4; // HudState::wheelTurn
 
 void _turn(HudState* hud) {
     hud->wheelTurn = static_cast<s8>(hud->wheelTurn - (hud->wheelTurn > 0) + (hud->wheelTurn < 0));
-    if (hud->wheelTurn || padCheckButtons(0, 0, PAD_UP | PAD_DOWN)) {
+    if (hud->wheelTurn || padIsHeld(PAD_UP | PAD_DOWN)) {
         return;
     }
-    const s32 direction = padCheckButtons(0, 1, PAD_RIGHT) ? 1 : padCheckButtons(0, 1, PAD_LEFT) ? -1 : 0;
+    const s32 direction = padIsPressed(PAD_RIGHT) ? 1 : padIsPressed(PAD_LEFT) ? -1 : 0;
     if (direction && (_countLearned() || gMcSaveData[0].state.cheatMode)) {
         gAttachmentState.wheelIndex = static_cast<s8>(_neighbour(gAttachmentState.wheelIndex, direction));
         hud->wheelTurn = static_cast<s8>(direction * QUARTERS_PER_SLOT);
@@ -182,8 +184,8 @@ void _arm() {
 void _choose(const HudState* hud) {
     AttachmentState& state = gAttachmentState;
     const bool isItem = _takesQueuedItem();
-    const bool isPicked = state.mode == ATTACHMENT_MODE_WHEEL_OPEN && hud->wheelTurn == 0 &&
-                          padCheckButtons(0, 0, gPadConfirmButtonMask);
+    const bool isPicked =
+        state.mode == ATTACHMENT_MODE_WHEEL_OPEN && hud->wheelTurn == 0 && padIsHeld(gPadConfirmButtonMask);
     if (!(isItem || isPicked) || !_isFree() || (attachmentIsBattleActive() && !cdCmdIsIdle())) {
         return;
     }
@@ -322,7 +324,7 @@ void _release() {
     state.effectPhase = ATTACHMENT_PHASE_RELEASED;
     state.soundStep = 0;
     gHudInputDelayUpdates = INPUT_DELAY;
-    cdCmdEnqueueDisplayResource(0, 0, 4);
+    cdCmdEnqueueDisplayResource(0, 0, DISPLAY_PROFILE_VIEW);
     _pay();
     if (state.activeIndex >= ATTACHMENT_POWERS) {
         _useUpItem();
@@ -352,7 +354,7 @@ void _charge() {
     const bool isGivenUp = state.activeIndex < ATTACHMENT_POWERS && gGameSession->padPressed & PAD_CROSS;
     if (state.flags & ATTACHMENT_FLAG_INTERRUPT || isGivenUp) {
         gGameSession->loadedSndId = 0;
-        cdCmdEnqueueDisplayResource(0, 0, 4);
+        cdCmdEnqueueDisplayResource(0, 0, DISPLAY_PROFILE_VIEW);
         powerWheelCancel();
     }
 }

@@ -6,6 +6,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/mem.h"
 #include "main/models/coord.h"
@@ -55,8 +56,7 @@ constexpr LidSounds _gLidSounds[] = {
 
 void _itemPickupPlayLidSound(const Task* task, s32 soundEventId) {
     const GfxCoord* const frame = modelObjectFrameOf(task);
-    sndEvtRequestScriptStart(soundEventId, worldCoordGetOriginAudioPan(frame),
-                             worldCoordGetOriginAudioDepth(frame));
+    worldCoordPlaySound(frame, soundEventId);
 }
 
 void _playSound(const Task* task, s32 LidSounds::*sound) {

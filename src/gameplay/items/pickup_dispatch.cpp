@@ -4,14 +4,14 @@
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/menus/item_menu.h"
 #include "gameplay/menus/menu_mode.h"
-#include "gameplay/menus/panel_row.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
+#include "main/text/panel_row.h"
 
 constexpr UiObjectDesc gTelephoneMenuDescriptor =
     uiPanelRow(UI_STYLE_TITLED, {-64, -32, 128, 64}, 60, telephoneDispatchMenuTask);

@@ -12,6 +12,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "main/flow/room_hooks.h"
 #include "main/models/model_object.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "stages/meridane/meridane_areas.h"
@@ -103,7 +104,7 @@ void _giveNewGameKit() {
 }
 
 bool _isShootingGallery(const GameLocationKey& location) {
-    return location.stage == STAGE_MERIDANE && location.area == area::BrinShootingGallery;
+    return isAt(location, STAGE_MERIDANE, area::BrinShootingGallery);
 }
 
 /// Her own gear goes into a box; the gear of the mission stays behind, some of it for a small compensation.

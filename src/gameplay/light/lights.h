@@ -76,9 +76,6 @@ void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b)
 void worldCoordSetAmbientColorOverride(const SVECTOR* color);
 void worldCoordSetLightColorScaleOverride(const SVECTOR* scale);
 
-/// How a sound from there is heard: its pan from -16 to 15, and its attenuation from -128 to 127.
-s32 worldCoordGetOriginAudioPan(const GfxCoord* coord);
-s32 worldCoordGetOriginAudioDepth(const GfxCoord* coord);
 void taskRunExitCallbackTask(Task* task);
 
 /// Each belongs to certain effects, which set `framesLeft` and the light.

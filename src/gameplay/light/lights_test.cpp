@@ -1,6 +1,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/light/lights.h"
-#include "main/frame/gamemain.h"
+#include "gameplay/sounds/placed_sound.h"
+#include "main/frame/display.h"
 #include "main/memory/stages.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"

@@ -71,18 +71,18 @@ s32 _stepOf(const AmmoSplit& split, s32 barWidth) {
 
 const u8* _readDirections(AmmoSplit& split, s32 barWidth) {
     const u8* message = nullptr;
-    if (!padCheckButtons(0, 0, PAD_UP | PAD_DOWN)) {
+    if (!padIsHeld(PAD_UP | PAD_DOWN)) {
         const s32 step = _stepOf(split, barWidth);
-        if (padCheckButtons(0, 1, PAD_LEFT)) {
+        if (padIsPressed(PAD_LEFT)) {
             message = _moveToBox(split, step);
-        } else if (padCheckButtons(0, 1, PAD_RIGHT)) {
+        } else if (padIsPressed(PAD_RIGHT)) {
             message = _moveToHer(split, step);
         }
     }
-    if (!padCheckButtons(0, 0, PAD_LEFT | PAD_RIGHT)) {
-        if (padCheckButtons(0, 1, PAD_UP | PAD_L1 | PAD_L2)) {
+    if (!padIsHeld(PAD_LEFT | PAD_RIGHT)) {
+        if (padIsPressed(PAD_UP | PAD_L1 | PAD_L2)) {
             _moveToBox(split, split.carryCount);
-        } else if (padCheckButtons(0, 1, PAD_DOWN | PAD_R1 | PAD_R2)) {
+        } else if (padIsPressed(PAD_DOWN | PAD_R1 | PAD_R2)) {
             _moveToHer(split, split.boxCount);
         }
     }
@@ -99,11 +99,11 @@ void _carryOut(const AmmoSplit& split, s32 ammunition) {
 }
 
 void _readSplitButtons(UiObject* object, AmmoSplit& split, s32 ammunition) {
-    if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
+    if (padIsPressed(gPadConfirmButtonMask)) {
         itemMenuPlay(ITEM_MENU_SOUND_CONFIRM);
         _carryOut(split, ammunition);
         object->result = ITEM_MENU_RESULT_COMMAND_DONE;
-    } else if (padCheckButtons(0, 1, gPadMenuButtonMask)) {
+    } else if (padIsPressed(gPadMenuButtonMask)) {
         itemMenuPlay(ITEM_MENU_SOUND_CANCEL);
         object->panel.control = 0;
         object->result = UI_RESULT_CANCELLED;

@@ -6,8 +6,8 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_use.h"
 #include "gameplay/menus/medicine.h"
-#include "gameplay/menus/panel_row.h"
 #include "gameplay/menus/power_menu.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "gameplay/menus/carried_items.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_use.h"
-#include "gameplay/menus/panel_row.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 
 namespace {

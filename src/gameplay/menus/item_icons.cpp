@@ -5,6 +5,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/panel_kit.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/text/text_draw.h"
 

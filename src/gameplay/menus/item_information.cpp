@@ -11,7 +11,7 @@
 #include "gameplay/menus/panel_text.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/fs.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
@@ -112,14 +112,14 @@ void _scroll(UiList& list) {
     if (list.scrollPixelsRemaining) {
         return;
     }
-    if (padCheckButtons(0, 1, PAD_UP) && first > 0) {
+    if (padIsPressed(PAD_UP) && first > 0) {
         show(first - 1);
         glide(-1);
-    } else if (padCheckButtons(0, 1, PAD_DOWN) && first < lastView) {
+    } else if (padIsPressed(PAD_DOWN) && first < lastView) {
         glide(1); // which moves the view at its end
-    } else if (padCheckButtons(0, 1, PAD_L1)) {
+    } else if (padIsPressed(PAD_L1)) {
         show(std::max(first - page, 0));
-    } else if (padCheckButtons(0, 1, PAD_R1)) {
+    } else if (padIsPressed(PAD_R1)) {
         show(std::min(first + page, lastView));
     }
     const bool isAtEnd = list.firstVisibleItemIndex.u + (list.scrollDirection > 0) == lastView;

@@ -3,7 +3,7 @@
 
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/menus/item_pickup.h"
-#include "gameplay/menus/panel_row.h"
+#include "main/text/panel_row.h"
 
 #include <initializer_list>
 

@@ -1,9 +1,9 @@
 #include "gameplay/menus/item_notice.h"
 
 #include "gameplay/items/item_catalog.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 
@@ -64,7 +64,7 @@ void _answer(UiList* list, ItemMenuAnswer answer) {
 }
 
 bool _isCancelled(const UiList* list) {
-    return list->rowInputEnabled && padCheckButtons(0, 1, gPadCancelButtonMask);
+    return list->rowInputEnabled && padIsPressed(gPadCancelButtonMask);
 }
 
 void itemMenuDrawYesRow(UiList* list, UiPanel* panel, s32) {
@@ -163,9 +163,9 @@ bool noticeUpdate(Task* task, const Notice& notice) {
         return object->result;
     }
     if (task->killCountdown == 0 ||
-        (notice.endsWithButtons && padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask))) {
+        (notice.endsWithButtons && padIsPressed(gPadConfirmButtonMask | gPadCancelButtonMask))) {
         object->result = notice.answer;
-    } else if (notice.endsWithButtons && padCheckButtons(0, 1, gPadMenuButtonMask)) {
+    } else if (notice.endsWithButtons && padIsPressed(gPadMenuButtonMask)) {
         object->result = UI_RESULT_CANCELLED;
     }
     return object->result;

@@ -2,7 +2,7 @@
 #include "gameplay/menus/item_notice.h"
 
 #include "gameplay/menus/menu_fixture.h"
-#include "gameplay/menus/panel_row.h"
+#include "main/text/panel_row.h"
 
 #include <algorithm>
 

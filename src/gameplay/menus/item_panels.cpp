@@ -2,8 +2,8 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_art.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/disc/cdqueue.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 
 #include <algorithm>

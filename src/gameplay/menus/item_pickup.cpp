@@ -5,7 +5,7 @@
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
-#include "gameplay/menus/panel_row.h"
+#include "main/text/panel_row.h"
 
 namespace {
 

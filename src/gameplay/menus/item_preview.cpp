@@ -3,7 +3,7 @@
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/menus/panel_art.h"
 #include "main/disc/fs.h"
-#include "main/flow/loadscreen.h"
+#include "main/flow/view_pictures.h"
 #include "main/frame/display.h"
 #include "main/saves/savedata.h"
 

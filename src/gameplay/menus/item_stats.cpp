@@ -5,8 +5,8 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/panel_art.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/frame/display.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 
 #include <iterator>

@@ -7,10 +7,10 @@
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/memory/stages.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
+#include "main/text/panel_row.h"
 
 #include <algorithm>
 #include <iterator>
@@ -109,7 +109,7 @@ UiList gItemMenuTransferPaneLists[SIDES] = {{.rowCallbacks = _gTransferRow, .row
                                             {.rowCallbacks = _gTransferRow, .rowHeight = 15}};
 
 bool _isOtherPaneAsked(const UiPanel* panel, s32 side) {
-    return !padCheckButtons(0, 0, PAD_UP | PAD_DOWN) &&
+    return !padIsHeld(PAD_UP | PAD_DOWN) &&
            panelIsPressed(panel, (side == CONTAINER ? PAD_RIGHT : PAD_LEFT) | PAD_L2 | PAD_R2);
 }
 

@@ -4,11 +4,11 @@
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_use.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 

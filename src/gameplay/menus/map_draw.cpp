@@ -7,6 +7,7 @@
 #include "gameplay/menus/map_stages.h"
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
@@ -30,10 +31,7 @@ constexpr u16 _page(u16 colorMode) {
 }
 constexpr u16 PAGE_MARKS = _page(0), PAGE_PICTURE = _page(1);
 
-constexpr u16 _clut(u16 x, u16 y) {
-    return static_cast<u16>(y << 6 | x / 16);
-}
-constexpr u16 CLUT_PICTURE = _clut(0, 256);
+constexpr u16 CLUT_PICTURE = clutAt(0, 256);
 
 constexpr u32 NEUTRAL = 0x808080;
 
@@ -69,7 +67,7 @@ void _drawMark(const UiObject* object, s32 depth, s32 x, s32 y, const Mark& mark
     sprite->v0 = mark.v;
     sprite->w = mark.width;
     sprite->h = mark.height;
-    sprite->clut = _clut(mark.clutX, 257);
+    sprite->clut = clutAt(mark.clutX, 257);
     addPrim(otEntry(entry), sprite);
     DR_TPAGE* const page = allocPrim<DR_TPAGE>();
     SetDrawTPage(page, 0, 1, PAGE_MARKS);

@@ -3,19 +3,20 @@
 
 #include "gameplay/menus/map_stages.h"
 #include "gameplay/menus/panel_kit.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/disc/cdqueue.h"
-#include "main/flow/loadscreen.h"
+#include "main/flow/view_pictures.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "stages/shelter/shelter_areas.h"
 
@@ -152,7 +153,7 @@ enum MenuMapState : s32 {
 
 void menuMapOpenTask(UiObject*, Task* task) {
     if (!gDisplayState.keepGraphics) {
-        displaySetTaskDrawMode(0);
+        displaySetTaskDrawMode(DISPLAY_DRAW_ON_BLACK);
         StoreImage2(&STRIP, _savedStrip());
         DrawSync(0);
     }
@@ -183,14 +184,14 @@ void _beginClosing(UiObject* object, Task* task) {
     task->spawnArg1 = 0;
     task->state = MENU_MAP_STATE_CLOSING;
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_SHELTER && here.area == area::ShelterB3GarbageIncinerator) {
+    if (isAt(here, STAGE_SHELTER, area::ShelterB3GarbageIncinerator)) {
         loadingRestoreViewImageAndEnqueueResources(1);
     }
 }
 
 void _turnPage(Task* task, s32 direction) {
     if (const s32 page = _nextPage(direction)) {
-        displaySetTaskDrawMode(3); // the old page stays until the new one is there
+        displaySetTaskDrawMode(DISPLAY_DRAW_NOTHING); // the old page stays until the new one is there
         itemMenuPlay(ITEM_MENU_SOUND_SYSTEM_CURSOR);
         gMenuMapSelectedPage = static_cast<u8>(page);
         _menuMapLoadPage();

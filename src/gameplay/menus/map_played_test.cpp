@@ -19,7 +19,7 @@ namespace {
 
 constexpr s32 WIDTH = 320, MIDDLE_X = 160, MIDDLE_Y = 121; // of the screen, and the page's on it
 
-class MapPlayed : public Guide<Reader<PlayerTest>> {
+class MapPlayed : public Guide {
 protected:
     MapPlayed() { watch(); }
 

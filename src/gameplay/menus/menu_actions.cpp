@@ -1,11 +1,12 @@
 // What rooms open: the two commands at a place where something can be done, and the shops.
 #include "gameplay/menus/menu_mode.h"
 #include "gameplay/menus/panel_kit.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
 #include "main/saves/savedata.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
+#include "stages/areas.h"
 
 #include <algorithm>
 #include <iterator>
@@ -109,13 +110,14 @@ s32 shopOpenSession(s32 stockSelector) {
         TaskDesc* session;
     };
     const Shop shops[] = {
-        {1, 19, gBrinParkingShopSessionTaskDesc},
-        {2, 27, gSaltreachTrailerCoachShopSessionTaskDesc},
-        {3, 24, gSaltreachNightGarageShopSessionTaskDesc},
-        {3, 27, gSaltreachNightTrailerCoachShopSessionTaskDesc},
-        {4, 13, gShelterB1ArmoryShopSessionTaskDesc},
-        {4, 20, gShelterB1UndergroundParkingShopSessionTaskDescStorage},
-        {5, 4, gShelter1fHeliportShopSessionTaskDesc},
+        {STAGE_MERIDANE, area::BrinParking, gBrinParkingShopSessionTaskDesc},
+        {STAGE_SALTREACH, area::SaltreachTrailerCoach, gSaltreachTrailerCoachShopSessionTaskDesc},
+        {STAGE_SALTREACH_NIGHT, area::SaltreachGarage, gSaltreachNightGarageShopSessionTaskDesc},
+        {STAGE_SALTREACH_NIGHT, area::SaltreachTrailerCoach, gSaltreachNightTrailerCoachShopSessionTaskDesc},
+        {STAGE_SHELTER, area::ShelterB1Armory, gShelterB1ArmoryShopSessionTaskDesc},
+        {STAGE_SHELTER, area::ShelterB1UndergroundParking,
+         gShelterB1UndergroundParkingShopSessionTaskDescStorage},
+        {STAGE_VERDANCE, area::Shelter1fHeliport, gShelter1fHeliportShopSessionTaskDesc},
     };
     gUiPromptObject = nullptr;
     const GameLocationKey& here = gMcSaveData[0].state.location;

@@ -1,7 +1,7 @@
 #include "gameplay/menus/menu_mode.h"
 
 #include "main/flow/stagemode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 

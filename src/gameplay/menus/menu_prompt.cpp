@@ -3,7 +3,7 @@
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_kit.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "main/text/text_draw.h"
@@ -73,7 +73,7 @@ void _itemMenuUpdatePromptTask(UiObject* object, Task* task) {
         object->resultValue = screen->resultValue;
         uiStartTreeClosing(screen, screen->owner);
         uiStartPanelHiding(object, task);
-        displaySetFrameTiming(0);
+        displaySetFrameTiming(FRAME_TIMING_MENU);
         if (object->resultValue == ITEM_MENU_SCREEN_MAIN_FROM_MAP) {
             itemMenuPlay(ITEM_MENU_SOUND_CANCEL);
         }
@@ -123,7 +123,7 @@ void itemMenuDispatchCommand(UiObject* object, Task* task) {
     const Screen screen = _screenOf(answer);
     task->state = CAPTION_SCREEN;
     if (screen.isBeforeRoom) {
-        displaySetTaskDrawMode(1);
+        displaySetTaskDrawMode(DISPLAY_DRAW_OVER_ROOM);
     }
     if (!screen.panel || !screen.panel->contentCallback ||
         !uiSpawnObject(screen.panel, 0, screen.control, SCREEN_DELAY, object)) {

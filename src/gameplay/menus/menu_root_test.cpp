@@ -87,10 +87,10 @@ TEST_F(Menus, StandBeforeTheFrozenRoom) {
     const s32 tick = gDisplayState.gameTick;
     hold(0, 60);
     EXPECT_EQ(gDisplayState.gameTick, tick);
-    displaySetTaskDrawMode(3);
+    displaySetTaskDrawMode(DISPLAY_DRAW_NOTHING);
     hold(0, 5);
     EXPECT_EQ(gDisplayState.control.flags.flipMode, DISPLAY_FLIP_HOLD) << "a screen may hold the picture";
-    displaySetTaskDrawMode(1);
+    displaySetTaskDrawMode(DISPLAY_DRAW_OVER_ROOM);
     ASSERT_TRUE(leave());
     hold(0, 10);
     EXPECT_GT(gDisplayState.gameTick, tick);

@@ -1,6 +1,7 @@
 #include "gameplay/menus/panel_art.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/text/text_draw.h"
 

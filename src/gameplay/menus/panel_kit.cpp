@@ -56,7 +56,7 @@ bool panelIsNew(Task* task) {
 }
 
 bool panelIsPressed(const UiPanel* panel, s32 buttons) {
-    return panelHasFocus(panel) && padCheckButtons(0, 1, buttons);
+    return panelHasFocus(panel) && padIsPressed(buttons);
 }
 
 bool panelAnswerButtons(UiObject* object, s16 onCancel) {
@@ -212,7 +212,7 @@ void showSelected(const UiList* list, const UiPanel* panel, s32 itemId, const ch
 }
 
 bool rowIsConfirmed(const UiList* list) {
-    return list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask);
+    return list->rowInputEnabled && padIsPressed(gPadConfirmButtonMask);
 }
 
 void barRow(UiList* list, UiPanel* panel) {

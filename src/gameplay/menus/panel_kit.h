@@ -13,6 +13,7 @@
 #pragma once
 
 #include "gameplay/menus/item_menu.h"
+#include "main/sound/menu_sounds.h"
 #include "main/tasks/task_types.h"
 #include "main/text/text_draw.h"
 
@@ -20,19 +21,6 @@ struct InventoryItemRange;
 
 constexpr u32 ITEM_MENU_HIGHLIGHT_COLOR = 0x037A78;
 
-enum ItemMenuSound : s32 {
-    ITEM_MENU_SOUND_NONE = 0,
-    ITEM_MENU_SOUND_OPEN = 1,
-    ITEM_MENU_SOUND_CURSOR = 2,
-    ITEM_MENU_SOUND_CONFIRM = 3,
-    ITEM_MENU_SOUND_CANCEL = 4,
-    ITEM_MENU_SOUND_CLOSE = 5,
-    ITEM_MENU_SOUND_EQUIP = 10,         // a weapon
-    ITEM_MENU_SOUND_SYSTEM_CURSOR = 21, // in shops and at telephones
-    ITEM_MENU_SOUND_SYSTEM_CONFIRM = 22,
-    ITEM_MENU_SOUND_SYSTEM_BACK = 59,
-    ITEM_MENU_SOUND_RELOAD = 60,
-};
 void itemMenuPlay(ItemMenuSound sound);
 
 // --- A frame of a panel

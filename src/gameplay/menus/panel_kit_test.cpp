@@ -4,10 +4,10 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/menu_fixture.h"
 #include "gameplay/menus/menu_mode.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/frame_pacing.h"
+#include "main/text/panel_row.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_art.h"
-#include "gameplay/menus/panel_row.h"
 #include "gameplay/menus/panel_text.h"
 #include "main/disc/cdqueue.h"
 #include "main/pads/pad.h"
 #include "main/tasks/task.h"
+#include "main/text/panel_row.h"
 #include "main/text/ui_frame.h"
 
 #include <algorithm>
@@ -362,8 +362,7 @@ void _moveBetweenElements(const UiPanel* panel, s32 element) {
         _passFocus(element, element & ~LOWER, POWERS_PER_ELEMENT - 1);
     } else if (!(element & LOWER) && list.actionResult == UI_LIST_BUMPED_BOTTOM) {
         _passFocus(element, element | LOWER, 0);
-    } else if (!padCheckButtons(0, 0, PAD_UP | PAD_DOWN) &&
-               padCheckButtons(0, 1, element & RIGHT ? PAD_LEFT : PAD_RIGHT)) {
+    } else if (!padIsHeld(PAD_UP | PAD_DOWN) && padIsPressed(element & RIGHT ? PAD_LEFT : PAD_RIGHT)) {
         _passFocus(element, element ^ RIGHT, list.selectedItemIndex);
     }
 }

@@ -3,7 +3,7 @@
 #include "gameplay/hud/hud_draw.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/menus/menu_fixture.h"
-#include "gameplay/menus/panel_row.h"
+#include "main/text/panel_row.h"
 
 namespace {
 

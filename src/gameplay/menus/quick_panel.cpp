@@ -11,9 +11,9 @@
 #include "gameplay/menus/carried_items.h"
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/medicine.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 
 #include <utility>

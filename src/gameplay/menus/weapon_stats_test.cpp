@@ -1,8 +1,8 @@
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/menus/menu_fixture.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/disc/fs.h"
+#include "main/text/panel_row.h"
 
 #include <tuple>
 

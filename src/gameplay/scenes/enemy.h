@@ -57,7 +57,7 @@ struct Enemy {
     u8 buildupTimer;
     u8 damageOverTimeGrade;
     u8 buildupGrade;
-    u8 pad_5E[2];
+    u16 keptMark; // by creatureKeep(); 0 for none
 };
 
 /// A task's `spawnArg2` holds its record.

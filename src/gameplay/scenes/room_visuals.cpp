@@ -4,6 +4,7 @@
 #include "actors/shelter_scenes.h"
 #include "main/flow/room_hooks.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/task.h"
 #include "stages/areas.h"
 
@@ -41,7 +42,7 @@ const RoomVisual _gRoomVisuals[] = {
 
 void sceneStartRoomTasks() {
     const GameLocationKey& location = gMcSaveData[0].state.location;
-    if (location.stage == STAGE_MERIDANE && location.area == area::BrinShootingGallery) {
+    if (isAt(location, STAGE_MERIDANE, area::BrinShootingGallery)) {
         brinShootingGalleryOpenCarryoverModeMenu();
     }
     for (const RoomVisual& visual : _gRoomVisuals) {

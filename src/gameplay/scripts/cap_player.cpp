@@ -11,6 +11,7 @@
 #include "gameplay/views/wanted_view.h"
 #include "main/disc/fs.h"
 #include "main/pads/pad.h"
+#include "main/sound/menu_sounds.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -29,8 +30,6 @@ u8 gCapUseDirectViewIndex;
 u8 gCapSuppressViewChanges;
 
 namespace {
-
-constexpr s32 SOUND_CURSOR = 2, SOUND_CONFIRM = 3;
 
 enum Step : u8 {
     STEP_NEXT, // the record is chosen, and waits for its turn
@@ -210,7 +209,7 @@ s32 _choiceKey(const Playback& play, s32 number) {
 
 s32 _pressedSteps() {
     const auto steps = [](PadButton back, PadButton forth) {
-        return (padCheckButtons(0, 1, forth) != 0) - (padCheckButtons(0, 1, back) != 0);
+        return padIsPressed(forth) - padIsPressed(back);
     };
     return steps(PAD_LEFT, PAD_RIGHT) + steps(PAD_UP, PAD_DOWN) * gCapChoiceRowStride;
 }
@@ -219,7 +218,7 @@ void _moveChoice(Playback& play) {
     const s32 wanted = play.choice + _pressedSteps();
     if (wanted != play.choice && wanted >= 0 && _choiceKey(play, wanted) >= 0) {
         play.choice = wanted;
-        sndEvtRequestScriptStart(SOUND_CURSOR);
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CURSOR);
     }
 }
 
@@ -254,7 +253,7 @@ void _askAboutThing(Playback& play) {
 void _leaveRecord(Playback& play) {
     const s32 chosen = _choiceKey(play, play.choice);
     if (chosen >= 0) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM);
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CONFIRM);
         gCapConfirmedChoiceIndex = static_cast<u8>(play.choice);
         gCapVariantKey = chosen;
     }
@@ -296,7 +295,7 @@ void _stepRecord(Playback& play) {
         return;
     }
     _moveChoice(play);
-    if (!isDue || shownFrames == 0 || !padCheckButtons(0, 1, gPadConfirmButtonMask)) {
+    if (!isDue || shownFrames == 0 || !padIsPressed(gPadConfirmButtonMask)) {
         return;
     }
     if (play.codes < _textLength(play)) {

@@ -2,6 +2,7 @@
 #include "gameplay/scripts/caption_text.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 // What each command of an event script does.
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/heroine_clips.h"
+#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
@@ -136,8 +137,27 @@ bool _isNumber(const EvsOperand& operand) {
 }
 
 /// Whether this is a clip of the heroine's and her companions' banks, of which a scene may have added some.
-bool _isInBank(const AnimationPlayRequest& request) {
-    return request.animationId >= 0 && request.animationId < KESRA_BANK_SETS;
+bool _isInBank(s32 clip) {
+    return clip >= 0 && clip < KESRA_BANK_SETS;
+}
+
+/// Whether she and her companions have the clips that come with the message.
+bool _hasClips(s32 message, const EvsOperand& record, const EvsOperand& clips) {
+    switch (message) {
+    case ANIMATION_MESSAGE_PLAY: {
+        const s32 bank = record.animation->source.index;
+        return _isInBank(record.animation->animationId) && bank >= 0 &&
+               bank < PLAYER_ACTOR_WEAPON_ANIMATION_BANKS;
+    }
+    case GAME_ACTOR_MESSAGE_MOVE_TO:
+    case GAME_ACTOR_MESSAGE_RUN_TO: {
+        const auto* const walk = static_cast<const GameActorMoveAnim*>(clips.storage);
+        return !walk ||
+               (!_isNumber(clips) && _isInBank(walk->approachAnimId) && _isInBank(walk->arrivalAnimId));
+    }
+    default:
+        return true;
+    }
 }
 
 /// Whoever gets one of these looks at once at what it carries.
@@ -170,7 +190,7 @@ void _sendMessage(Call& call) {
     if (_carriesRecord(call.value2()) && (!record.storage || _isNumber(record))) {
         return;
     }
-    if (call.value2() == ANIMATION_MESSAGE_PLAY && !_isInBank(*record.animation)) {
+    if (!_hasClips(call.value2(), record, call.command.operand4)) {
         return;
     }
     taskMessageDispatch(_findReceiver(call.value0(), call.value1()), call.value2(),
@@ -179,7 +199,7 @@ void _sendMessage(Call& call) {
 
 void _playWeaponAnimation(Call& call) {
     const AnimationPlayRequest* const wanted = call.command.operand3.animation;
-    if (!wanted || !_isInBank(*wanted)) {
+    if (!wanted || !_isInBank(wanted->animationId)) {
         return;
     }
     AnimationPlayRequest request = *wanted;

@@ -1,4 +1,5 @@
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/captions_fixture.h"
 #include "gameplay/scripts/script.h"
@@ -206,8 +207,12 @@ TEST_F(EventScripts, WithoutDataOneEndsAtOnce) {
 
 TEST_F(EventScripts, LeaveOutCommandsWithoutTheirRecords) {
     PadScriptCmd shakes[] = {{{PAD_SCRIPT_PLAY, 3}, {PAD_SCRIPT_PLAY, 3}}, {}};
+    ActorTransform place = {};
+    GameActorMoveAnim clipsOfNobody = {1, 4000};
     EvsCommand script[] = {
         {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, GAME_TASK_SLOT_PLAYER, 0, GAME_ACTOR_MESSAGE_MOVE_TO},
+        {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, GAME_TASK_SLOT_PLAYER, 0, GAME_ACTOR_MESSAGE_MOVE_TO, &place,
+         &clipsOfNobody},
         {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_PLAYER, 0, ANIMATION_MESSAGE_PLAY},
         {EVENT_SCRIPT_OPCODE_START_VIBRATION},
         {EVENT_SCRIPT_OPCODE_START_VIBRATION, shakes},

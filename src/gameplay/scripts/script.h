@@ -154,6 +154,10 @@ enum EventScriptHudMode : s32 { EVENT_SCRIPT_HUD_HIDE_RESTORE = 0, EVENT_SCRIPT_
 Task* evsStartScript(EvsCommand* script, s32 hudMode);
 /// Start jumps to `skipScript`.
 Task* evsStartScriptWithSkip(EvsCommand* script, s32 hudMode, EvsCommand* skipScript);
+/// As most scenes begin: the HUD is hidden as long as they run.
+inline Task* evsPlayScene(EvsCommand* script, EvsCommand* skipScript = nullptr) {
+    return evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skipScript);
+}
 bool evsIsScriptRunning();
 extern u8 gEvsPlaybackPaused;
 extern const EvsSceneKey* gEvsSelectedSceneKey;

@@ -6,6 +6,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/session.h"
 #include "port/assets/captions.h"
 
 void scriptEndEffects() {
@@ -19,6 +20,14 @@ void scriptSetSceneEvent(s32 event) {
 
 void scriptSetHerHeld(s32 isHeld) {
     gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
+}
+
+void scriptAddFlowFlags(s32 flags) {
+    gGameSession->flowFlags |= static_cast<u8>(flags);
+}
+
+void scriptSetViewDirty(s32 isDirty) {
+    gGameSession->viewDirty = static_cast<u8>(isDirty);
 }
 
 void scriptUseCaptionFile(s32 fileAndLetters) {

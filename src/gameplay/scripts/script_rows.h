@@ -20,6 +20,9 @@ struct ActorMotionWalkAnim;
 struct ActorTransform;
 struct GameActorMoveAnim;
 
+/// Whom a row tells: Kesra, and who goes with her.
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
 constexpr s32 SCRIPT_SLOT_ONLY = -1; // the task in the slot itself, no actor of the scene
 
 enum ScriptWhose : s32 { SCRIPT_PLAYERS, SCRIPT_COMPANIONS, SCRIPT_BOTH };
@@ -37,6 +40,13 @@ constexpr AnimationPlayRequest scriptRequest(s32 clip, s32 blendFrames, bool mee
             .blend = blendFrames ? ANIMATION_BLEND_INTERPOLATE : ANIMATION_BLEND_RESET,
             .blendFrames = blendFrames,
             .enableWorldCollision = meetsWalls};
+}
+
+/// As scriptRequest(), out of another of the actor's banks.
+constexpr AnimationPlayRequest scriptBankRequest(s32 bank, s32 clip, s32 blendFrames) {
+    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
+    request.source.index = bank;
+    return request;
 }
 
 /// What scriptPose() and scriptClip() don't give: scriptPlayerPlays(&gScriptRequest<57, 10, true>).
@@ -84,6 +94,10 @@ void scriptSetHerHeld(s32 isHeld);
 constexpr EvsCommand scriptHoldHer(s32 isHeld) {
     return scriptRun(scriptSetHerHeld, isHeld);
 }
+/// Adds to the session's flow flags, such as GAME_SESSION_FLOW_KEEP_AREA_MUSIC.
+void scriptAddFlowFlags(s32 flags);
+/// Whether the view's picture is loaded anew, even when it is there already.
+void scriptSetViewDirty(s32 isDirty);
 /// For scriptCaptionFile(), and for scripts that choose the file as they run.
 void scriptUseCaptionFile(s32 fileAndLetters);
 constexpr s32 scriptFileAndLetters(s32 file, s32 lettersX, s32 lettersY) {
@@ -162,7 +176,8 @@ constexpr EvsCommand scriptHideBriefly(GameTaskSlot who) {
 constexpr EvsCommand scriptAddClips(GameTaskSlot who, const AnimationBankCopyRequest* clips) {
     return scriptTell(who, ANIMATION_MESSAGE_COPY_BANK_EXTENSION, scriptRecord(clips));
 }
-/// A CLIP_LIST for scriptAddClips(). Its first clip gets the number 48, in some scenes 47.
+/// A list that begins with a null, for scriptAddClips(). Its first clip gets the number 48, in some
+/// scenes 47.
 template <size_t COUNT>
 constexpr AnimationBankCopyRequest scriptClipBank(AnimationSet* const (&clips)[COUNT], s32 first = 48) {
     const s32 left = 48 - first; // the null before the clips has a number, too

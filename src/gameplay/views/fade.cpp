@@ -1,8 +1,8 @@
 // Darkens or brightens the whole screen, and blends it with the picture before.
 #include "gameplay/scripts/script.h"
-#include "main/flow/boot.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/models/angles.h"
 #include "main/tasks/task.h"
@@ -41,7 +41,7 @@ void _beginDisplayFade(Task* task, s32 mode) {
     task->state = 1;
     s32& level = task->extraState.value;
     if (mode == DISPLAY_FADE_IN) {
-        displaySetFrameTiming(1);
+        displaySetFrameTiming(FRAME_TIMING_ROOM);
         gDisplayState.control.flags.flipMode = DISPLAY_FLIP_ROOM_AND_TASK;
         level = LEVELS - 1;
     } else {
@@ -168,12 +168,12 @@ void fadeDisplayTransitionTask(Task* task) {
 
     auto& control = gDisplayState.control.flags;
     if (mode == DISPLAY_FADE_IN_WITH_STILL && control.imageSource != DISPLAY_IMAGE_STILL) {
-        displaySetFrameTiming(1);
+        displaySetFrameTiming(FRAME_TIMING_ROOM);
     } else if (mode == DISPLAY_FADE_IN || mode == DISPLAY_FADE_IN_FRONT ||
                mode == DISPLAY_FADE_IN_WITH_STILL) {
         if (--level <= 0) {
             if (mode == DISPLAY_FADE_IN_WITH_STILL) {
-                displaySetFrameTiming(0);
+                displaySetFrameTiming(FRAME_TIMING_MENU);
             }
             taskKill(task);
         }
@@ -182,7 +182,7 @@ void fadeDisplayTransitionTask(Task* task) {
             control.imageSource = DISPLAY_IMAGE_NONE;
         } else {
             control.flipMode = DISPLAY_FLIP_TASK_ONLY;
-            displaySetFrameTiming(0);
+            displaySetFrameTiming(FRAME_TIMING_MENU);
         }
         taskKill(task);
     }

@@ -2,6 +2,7 @@
 #include "gameplay/views/frame_capture.h"
 
 #include "gameplay/views/view.h"
+#include "main/frame/ordering_tables.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 

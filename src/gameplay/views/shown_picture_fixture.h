@@ -4,6 +4,7 @@
 
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "picture_sheet/picture_sheet_fixture.h"
 
 class ShownPictureTest : public FrameTest {

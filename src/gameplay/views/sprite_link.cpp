@@ -6,6 +6,7 @@
 #include "gameplay/views/picture_covers.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"

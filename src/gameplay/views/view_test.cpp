@@ -2,8 +2,8 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "main/flow/room_hooks.h"
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/models/coord.h"
 #include "main/models/model_fixture.h"
 #include "main/models/model_object.h"

@@ -4,7 +4,7 @@
 #include "kesra/ending/awards.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/saves/mcdialog.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

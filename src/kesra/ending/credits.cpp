@@ -6,7 +6,7 @@
 #include "main/disc/stream.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/pads/pad.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -20,7 +20,6 @@ using namespace credits;
 namespace {
 
 constexpr s32 DISPLAY_SETUP_CREDITS = 0x1141; // 640 x 480
-constexpr s32 DISPLAY_SETUP_DEFAULT = 0x1010;
 constexpr s16 FADE_FRAMES = 180, SKIP_FADE_FRAMES = 30;
 
 // --- Fades. Their argument is how many frames they take

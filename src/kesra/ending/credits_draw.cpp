@@ -1,6 +1,7 @@
 // One frame of the credits. The screen has 640 by 480 pixels, counted from its middle.
 #include "kesra/ending/credits.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"

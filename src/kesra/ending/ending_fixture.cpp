@@ -1,8 +1,8 @@
 #include "kesra/ending/ending_fixture.h"
 
 #include "discmake/shared_disc_fixture.h"
-#include "main/flow/boot.h"
-#include "main/flow/loadscreen.h"
+#include "main/flow/gameflow.h"
+#include "main/flow/view_pictures.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"

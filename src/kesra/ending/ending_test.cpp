@@ -2,7 +2,7 @@
 
 #include "gameplay/items/item_ids.h"
 #include "kesra/ending/credits.h"
-#include "main/flow/boot.h"
+#include "main/flow/gameflow.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"

@@ -1,6 +1,7 @@
 // The game is lost: its picture comes out of the dark, stays for a while, and goes again.
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"

@@ -82,42 +82,43 @@ struct CdCmdQueue {
     u16 writeIdx, readIdx; // modulo CD_CMD_SLOTS
     u16 step;              // of the head request's handler
     u16 suspendResumeStep, cancelStep;
-    u16 diskError;
 
     // Movies, shared with the player
     u16 movieFrame; // counted from 1
-    u16 continueMovie, movieFrameAvailable, movieFrameChanged, movieReady;
+    u16 continueMovie, movieFrameAvailable, movieReady;
     u16 movieAtEnd, movieFrameSubstep;
-    u16 movieVramStaging;
-    s16 movieStagingX, movieStagingY;
-    u16 suppressMoviePresentation;
-    s16 movieStep;         // 1 to 5 while one plays
-    u16 movieOwnsScreen;   // the room has lent it its memory
-    u16 movieIsBesideGame; // set by areas that lay out memory for such a movie
+    s16 movieStep;       // 1 to 5 while one plays
+    u16 movieOwnsScreen; // the room has lent it its memory
 
     u8 imageLoadStatus; // CD_IMAGE_IDLE: no picture is being decoded
     u16 imageDecodePending;
     u8 imageMdecMode; // 2 sets the mask bit
 
-    u16 suspendNormalDispatch;
     s16 sceneAudioMode; // a CdSceneAudioMode
     u16 sceneAudioStarted;
     s16 blockGamePause;
     s16 sceneSlotIndex;
     s32 sceneResumeSector; // where its sound was interrupted, or 0
-    u16 sceneBuffersNeeded, sceneVlcTableMode, vlcTableBuilt;
+    u16 vlcTableBuilt;
     u16 sceneFrame, sceneEnded;
     u16 reverseSceneFrames;
-    u16 scenePayloadAvailable, scenePayloadLoading;
     u16 paceToSceneTiming, timingElapsedLines;
     s16 plazaStreamSubId;
 
     u16 pausePlayClock;
     u16 releasePauseBlockAfterFade;
     u16 bootLoadActive;
-    u16 diskRecoveryStep, syncRecoveryStep, seekStep, pauseStep, pauseRetryCount;
+    u16 diskRecoveryStep, syncRecoveryStep, seekStep, pauseStep;
     s16 cdOperationPending;
     s16 busy;
+
+    // The console's own. Nothing here turns these on, so what they lead to never happens:
+    u16 sceneBuffersNeeded, sceneVlcTableMode, scenePayloadAvailable, scenePayloadLoading;
+    u16 suspendNormalDispatch, suppressMoviePresentation;
+    // and nothing reads these.
+    u16 diskError, pauseRetryCount;
+    u16 movieFrameChanged, movieIsBesideGame, movieVramStaging;
+    s16 movieStagingX, movieStagingY;
 };
 extern CdCmdQueue gCdCmdQueue;
 

@@ -1,6 +1,6 @@
 // Streamed scenes: the sound of a cutscene, played from the disc beside the game. Scripts take their cues
 // from captions and not from the stream, so a scene whose sound is missing plays all the same.
-#include "main/disc/cdcmd.h"
+#include "main/disc/cdqueue_parts.h"
 #include "main/disc/cdsync.h"
 #include "main/disc/stream.h"
 #include "main/memory/random.h"

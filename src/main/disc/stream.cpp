@@ -5,7 +5,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/cdsync.h"
 #include "main/frame/display.h"
-#include "main/frame/displaymode.h"
+#include "main/frame/ordering_tables.h"
 #include "main/pictures/mdec.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"

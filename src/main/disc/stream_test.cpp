@@ -241,7 +241,7 @@ TEST_F(Movies, OurOwnDiscsMovieFillsADisplayTasksScreen) {
     pictures = 0;
     TaskDesc row = taskRow(0, [](Task*) {});
     ASSERT_TRUE(displaySpawnTaskFromTable(&row, 0, 0, nullptr));
-    displaySetTaskDrawMode(0);
+    displaySetTaskDrawMode(DISPLAY_DRAW_ON_BLACK);
     play();
     u16 last = 0;
     s32 frames = 0;

@@ -1,6 +1,6 @@
 // The movie that repeats in a view. It plays while the queue is empty, rests for every request, and goes on
 // afterwards until its view ends.
-#include "main/disc/cdcmd.h"
+#include "main/disc/cdqueue_parts.h"
 #include "main/disc/cdsync.h"
 #include "main/disc/stream.h"
 #include "main/frame/display.h"

@@ -1,5 +1,5 @@
 // Keeps the picture of the room while a mode owns the screen.
-#include "main/flow/boot.h"
+#include "main/flow/area_frame.h"
 
 #include "main/frame/display.h"
 #include "main/memory/mem.h"

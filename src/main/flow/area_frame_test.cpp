@@ -1,4 +1,4 @@
-#include "main/flow/boot.h"
+#include "main/flow/area_frame.h"
 
 #include "main/frame/display.h"
 #include "platform/sdl3_gpu/gpu_fixture.h"

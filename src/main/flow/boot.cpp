@@ -27,8 +27,6 @@ constexpr FsFileLoadKey TITLE_FILE = {.fileIndex = 1, .fileIdHundreds = 0, .file
 
 constexpr s16 FADE_STEP = 8;
 constexpr s16 LOGO_FRAMES = 90;
-/// Over the room's own entries.
-constexpr s32 FADE_OT_ENTRY = -16;
 
 void _setDriveMode(u8 mode) {
     CdControlB(CdlSetmode, &mode, nullptr);
@@ -36,10 +34,6 @@ void _setDriveMode(u8 mode) {
 
 void _loadTitleFile() {
     cdCmdEnqueue(CD_CMD_LOAD_FILE, &TITLE_FILE, nullptr);
-}
-
-void _drawGrayOverlay(s32 level) {
-    fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
 }
 
 enum ColdStartState : s32 {
@@ -51,7 +45,8 @@ enum ColdStartState : s32 {
 };
 
 void _coldStartLoad(Task* task) {
-    displayConfigureFramebuffers(0xD010);
+    displayConfigureFramebuffers(DISPLAY_SETUP_DEFAULT | DISPLAY_SETUP_KEEP_CLEAR_COLOR |
+                                 DISPLAY_SETUP_KEEP_VIEW);
     _setDriveMode(DRIVE_MODE_FILES);
     SetDispMask(0);
     fsScanIsoDirectory(1);
@@ -63,7 +58,7 @@ void _coldStartLoad(Task* task) {
     }
     _loadTitleFile();
     task->killCountdown = 255;
-    _drawGrayOverlay(task->killCountdown);
+    fadeDrawDark(task->killCountdown);
     task->state = COLD_START_FADE_IN;
 }
 
@@ -71,7 +66,7 @@ void _coldStartFadeIn(Task* task) {
     SetDispMask(1);
     task->killCountdown -= FADE_STEP;
     if (task->killCountdown > 0) {
-        _drawGrayOverlay(task->killCountdown);
+        fadeDrawDark(task->killCountdown);
     } else {
         task->killCountdown = 0;
         task->state = COLD_START_HOLD;
@@ -90,10 +85,10 @@ void _coldStartHold(Task* task) {
 void _coldStartFadeOut(Task* task) {
     task->killCountdown += FADE_STEP;
     if (task->killCountdown < 256) {
-        _drawGrayOverlay(task->killCountdown);
+        fadeDrawDark(task->killCountdown);
         return;
     }
-    _drawGrayOverlay(255);
+    fadeDrawDark(255);
     std::memset(gFsImageWorkspacePtr, 0, DISPLAY_PICTURE_BYTES);
     task->state = COLD_START_FINISH;
 }
@@ -135,11 +130,6 @@ void bootResetCd(s32 resetMode) {
     CdReset(resetMode);
     _setDriveMode(DRIVE_MODE_PLAIN);
     cdCmdResetState();
-}
-
-void fadeDrawOverlay(u32 red, u32 green, u32 blue, s32 blendMode) {
-    screenOverlayDraw(FADE_OT_ENTRY, static_cast<BlendMode>(blendMode & 3), static_cast<u8>(red),
-                      static_cast<u8>(green), static_cast<u8>(blue));
 }
 
 void bootColdStartTask(Task* task) {

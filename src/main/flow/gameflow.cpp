@@ -2,12 +2,13 @@
 #include "main/flow/gameflow.h"
 
 #include "main/disc/cdqueue.h"
-#include "main/flow/boot.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/disc_swap.h"
+#include "main/flow/loading.h"
+#include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
 #include "main/memory/mem.h"
 #include "main/models/coord.h"
 #include "main/pads/pad.h"
@@ -19,11 +20,7 @@
 
 #include <utility>
 
-s32 gPlayClockPendingTicks;
-
 namespace {
-
-enum LaunchKind : s32 { LAUNCH_NEW_GAME = 0, LAUNCH_CONTINUE = 1, LAUNCH_DEMO = 2 };
 
 constexpr u16 DEMO_SCENES = 16;
 constexpr u8 DEMO_FILE_GROUP = 5;
@@ -105,7 +102,7 @@ void _loadDialogBegin(Task* task) {
 }
 
 void _loadDialogOpen(Task* task) {
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     UiObject* dialog = uiSpawnObject(&gMcDialogDescriptors[MC_DIALOG_LOAD], 0, 1, 0, nullptr);
     if (!dialog) {
         task->state = LOAD_DIALOG_FINISH;
@@ -149,7 +146,7 @@ void _loadDialogFinish(Task* task) {
         return;
     }
     taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_TITLE, 0, 0);
-    displayConfigureFramebuffers(0x5010);
+    displayConfigureFramebuffers(DISPLAY_SETUP_DEFAULT | DISPLAY_SETUP_KEEP_CLEAR_COLOR);
     taskKill(task);
 }
 
@@ -178,7 +175,7 @@ void _startSessionLoad(Task* task) {
 void _startSessionEnter(Task* task) {
     if (cdCmdIsIdle()) {
         sceneResetCombatState();
-        taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, 1, 0);
+        taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, GAME_FLOW_RELOAD_LOAD_SCREEN, 0);
         taskKill(task);
     }
 }
@@ -190,10 +187,6 @@ constexpr TaskFunc _gStartSessionStates[] = {_startSessionBegin, _startSessionLo
 void gameClearSession() {
     *gGameSession = {};
     gDisplayState.control.flags.pendingPlayerPos = 0;
-}
-
-void playClockResetMinuteTicks() {
-    gPlayClockPendingTicks = 0;
 }
 
 void gameFlowMarkGameRunning() {

@@ -3,7 +3,13 @@
 
 #include "main/tasks/task_types.h"
 
+/// The first spawn argument of gameFlowLaunchSessionTask().
+enum LaunchKind : s32 { LAUNCH_NEW_GAME = 0, LAUNCH_CONTINUE = 1, LAUNCH_DEMO = 2 };
+void gameFlowLaunchSessionTask(Task* task);
+void gameFlowLoadDialogTask(Task* task);
 void gameFlowStartSessionTask(Task* task);
+
+void gameClearSession();
 
 /// Ends whatever runs: every task, what it held of the display, and both heaps.
 void gameFlowEndTasks();

@@ -2,11 +2,13 @@
 #include "main/flow/loading.h"
 
 #include "main/disc/cdqueue.h"
-#include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
+#include "main/flow/view_pictures.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
+#include "main/frame/ordering_tables.h"
+#include "main/frame/present.h"
 #include "main/memory/mem.h"
 #include "main/models/tmd.h"
 #include "main/pads/pad.h"
@@ -26,7 +28,7 @@ enum ViewLoadState : s32 { VIEW_LOAD_BEGIN, VIEW_LOAD_WAIT };
 /// task's extraState.
 void _holdRoom(Task* task) {
     task->extraState.value = gDisplayState.frameTicks - 1;
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     // The new picture would come before those who stand in it.
     gDisplayState.control.flags.flipMode = DISPLAY_FLIP_HOLD;
 }

@@ -5,7 +5,6 @@
 #include "discmake/shared_disc_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/disc/stream.h"
-#include "main/flow/boot.h"
 #include "main/flow/gameflow.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"

@@ -1,77 +1,25 @@
-// Loads the pictures of the view and of the menus, shows the loading screen, and asks for the other disc.
+// The loading screen: text on black, which goes on beside the disc's queue.
 #include "main/flow/loadscreen.h"
 
-#include "main/disc/cdsync.h"
-#include "main/flow/loadflow.h"
-#include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
-#include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
-#include "main/tasks/task_banks.h"
+#include "main/frame/frame_pacing.h"
+#include "main/saves/savedata.h"
 #include "main/text/text_draw.h"
 #include "main/text/text_fonts.h"
 
-namespace {
+#include <cstring>
 
-/// Of the common archive: the pictures and texts of items, options and hints.
-constexpr u8 GROUP_DISPLAY = 2;
-
-void _enqueueViewPicture() {
-    gCdCmdViewSeekPending = 0;
-    cdCmdEnqueueAreaFile(viewGetMappedIndex(), FS_LOAD_NORMAL);
-}
-
-} // namespace
-
-s32 gCdCmdViewSeekPending;
-
-// The files' pictures lie at (960, 0) and their colours in line 253. A slot moves them 128 rows lower and one
-// line on, by pages of 64 words, or both.
-const CdCmdFileLoadArgs gCdCmdDisplayProfiles[4] = {
-    {.loadMode = FS_LOAD_RELOCATE, .imageXPageOffset = -8, .imageYOffset = -1}, // (448, 128), line 253
-    {.loadMode = FS_LOAD_NORMAL},                                               // (960, 0), line 253
-    {.loadMode = FS_LOAD_RELOCATE},                                             // (960, 128), line 254
-    {.loadMode = FS_LOAD_NORMAL},
-};
-
-s32 cdCmdEnqueueDisplayResource(s32 kind, s32 index, s32 profile) {
-    if (profile == DISPLAY_PROFILE_VIEW) {
-        if (gCdCmdViewSeekPending) {
-            _enqueueViewPicture();
-        }
-        return 0;
-    }
-    const FsFileLoadKey key = {.fileIndex = static_cast<u8>(index), .fileGroup = GROUP_DISPLAY};
-    CdCmdFileLoadArgs args = gCdCmdDisplayProfiles[profile & 3];
-    args.fileIdHundreds = static_cast<u8>(kind);
-    gCdCmdViewSeekPending = 1;
-    return cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
-}
-
-void loadingEnqueueAreaImages() {
-    cdCmdEnqueueAreaFile(0, FS_LOAD_IMAGES);
-}
-
-void loadingRestoreViewImageAndEnqueueResources(s32 withAreaImages) {
-    if (withAreaImages) {
-        loadingEnqueueAreaImages();
-    }
-    _enqueueViewPicture();
-}
-
-void loadingUploadCachedViewImage() {
-    for (s32 buffer = 0; buffer != 2; buffer++) {
-        displayUploadBackgroundImage(buffer);
-    }
-}
-
-Task* loadingRequestViewGraphicsRestore() {
-    return displaySpawnTask(TASK_BANK_SYSTEM, SYSTEM_TASK_RESTORE_VIEW_GRAPHICS, 0, nullptr);
-}
-
-// --- The loading screen: text on black
+GameFlowLoadScreenDestination gGameFlowLoadScreenDestination;
+s32 gGameFlowLoadAlternateCaption;
+s32 gGameFlowLoadImageSlot;
+s32 gGameFlowLoadPresentationStep;
+const u8* gGameFlowLoadCaption;
+const u8* gGameFlowLegacySecondaryLoadCaption;
 
 namespace {
+
+enum LoadScreenPhase : s32 { LOAD_SCREEN_IDLE, LOAD_SCREEN_READING, LOAD_SCREEN_SHOWN };
+s32 gGameFlowLoadScreenPhase;
 
 constexpr s16 CAPTION_X = -136;
 constexpr s16 CAPTION_Y = 72;
@@ -117,21 +65,28 @@ void gameFlowStepLoadScreenPresentation(const u8* caption, const u8* secondaryCa
     gGameFlowLoadPresentationStep = 1;
 }
 
-// --- The other disc
+void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption) {
+    cdCmdSetWaitingCallback(gameFlowStepLoadScreen);
+    gCdCmdQueue.bootLoadActive = 1;
+    gGameFlowLoadScreenDestination = {destination->stage, destination->area};
+    gGameFlowLoadAlternateCaption = alternateCaption;
+    std::memset(gFsImageWorkspacePtr, 0, DISPLAY_PICTURE_BYTES);
+    displaySetFrameTiming(FRAME_TIMING_ROOM);
+    gGameFlowLoadScreenPhase = LOAD_SCREEN_IDLE;
+}
 
-bool loadUiPollDiskSwap(s32* step) {
-    enum { ASK, READ_TABLES };
-    if (*step == ASK) {
-        if (!cdSyncHasDisc() || !fsGetRequiredStageDisc()) {
-            return true;
-        }
-        if (cdSyncWaitForDiscSwap()) {
-            gDisplayState.gameMode = DISPLAY_GAME_RESTART; // the player quits, or nobody could be asked
-            return false;
-        }
-        fsScanIsoDirectory(0);
-        cdCmdEnqueue(CD_CMD_WAIT_HEADER, nullptr, nullptr);
-        *step = READ_TABLES;
+void gameFlowEnsureLoadScreenImageStarted() {
+    if (gGameFlowLoadScreenPhase == LOAD_SCREEN_IDLE) {
+        gameFlowStartLoadScreenImage();
+        gGameFlowLoadScreenPhase = LOAD_SCREEN_READING;
     }
-    return cdCmdIsIdle();
+}
+
+void gameFlowStepLoadScreen() {
+    if (gGameFlowLoadScreenPhase == LOAD_SCREEN_READING && cdCmdIsSlotEmpty(gGameFlowLoadImageSlot)) {
+        gGameFlowLoadScreenPhase = LOAD_SCREEN_SHOWN;
+        gGameFlowLoadPresentationStep = 0;
+    } else if (gGameFlowLoadScreenPhase == LOAD_SCREEN_SHOWN) {
+        gameFlowStepLoadScreenPresentation(gGameFlowLoadCaption, gGameFlowLegacySecondaryLoadCaption);
+    }
 }

@@ -1,25 +1,28 @@
-// The pictures of the view and of the menus: loading them, and the screen that is shown meanwhile.
+// The loading screen between the title and a game: what the disc's queue steps, and who draws it.
 #pragma once
 
 #include "main/disc/cdqueue.h"
 #include "vantic/types.h"
 
-struct Task;
+struct GameLocationKey;
 
-/// How cdCmdEnqueueDisplayResource() loads into each of the three picture slots; by these a request is known.
-/// The last row is a load without a slot.
-extern const CdCmdFileLoadArgs gCdCmdDisplayProfiles[4];
-constexpr s32 DISPLAY_PROFILE_VIEW = 4; // the view's own picture, when something has replaced it
+/// Begins the loading screen for the place ahead, which is shown while the disc works.
+void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption);
+void gameFlowEnsureLoadScreenImageStarted();
+void gameFlowStepLoadScreen();
 
-/// Something else lies where the view's picture was loaded. Whoever queues a picture of the map sets it.
-extern s32 gCdCmdViewSeekPending;
+struct GameFlowLoadScreenDestination {
+    u8 stage, area;
+};
+extern GameFlowLoadScreenDestination gGameFlowLoadScreenDestination;
+extern s32 gGameFlowLoadAlternateCaption;
 
-/// The pictures and colours of the area's file, when menus or a movie have overwritten them.
-void loadingEnqueueAreaImages();
-void loadingRestoreViewImageAndEnqueueResources(s32 withAreaImages);
-void loadingUploadCachedViewImage();
-/// The pictures of the weapon in hand, after another one was taken up.
-void loadingEnqueueEquippedWeaponResources();
-/// The pictures of a character's set, for the next area.
-void loadingEnqueueCharacterResources(s32 set);
-Task* loadingRequestViewGraphicsRestore();
+/// The queue's slot of the screen's picture, set by gameFlowStartLoadScreenImage().
+extern s32 gGameFlowLoadImageSlot;
+extern s32 gGameFlowLoadPresentationStep;
+/// Texts for text_draw.h, or null. Nobody sets them: the disc's aren't known.
+extern const u8* gGameFlowLoadCaption;
+extern const u8* gGameFlowLegacySecondaryLoadCaption;
+
+void gameFlowStartLoadScreenImage();
+void gameFlowStepLoadScreenPresentation(const u8* caption, const u8* secondaryCaption);

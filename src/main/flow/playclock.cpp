@@ -1,6 +1,7 @@
 // Counts the minutes of play, drives the display over the room, and ends the game when the player has died.
+#include "main/flow/playclock.h"
+
 #include "main/disc/cdqueue.h"
-#include "main/flow/boot.h"
 #include "main/flow/gameflow.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
@@ -16,6 +17,8 @@
 
 #include <algorithm>
 #include <cstring>
+
+s32 gPlayClockPendingTicks;
 
 extern TaskDesc gGameOverTaskDescriptors[];
 extern TaskDesc gEndingCreditsTaskDescriptors[];
@@ -160,7 +163,7 @@ void _stepDeath(Task* clock) {
     if (!_keepsPicture()) {
         clock->killCountdown = std::min<s16>(clock->killCountdown + FADE_STEP, FADE_BLACK);
         const u32 level = static_cast<u32>(clock->killCountdown);
-        fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+        fadeDrawDark(level);
         if (clock->killCountdown < FADE_BLACK) {
             return;
         }
@@ -171,6 +174,10 @@ void _stepDeath(Task* clock) {
 }
 
 } // namespace
+
+void playClockResetMinuteTicks() {
+    gPlayClockPendingTicks = 0;
+}
 
 void playClockUpdateTask(Task* task) {
     if (task->state == CLOCK_BEGIN) {

@@ -1,4 +1,4 @@
-#include "main/flow/boot.h"
+#include "main/flow/playclock.h"
 #include "main/frame/frame_fixture.h"
 #include "main/tasks/task_banks.h"
 

@@ -1,7 +1,7 @@
 // A game in which nothing happens by itself, for tests of what is around it.
 #pragma once
 
-#include "main/flow/boot.h"
+#include "main/flow/gameflow.h"
 #include "main/saves/savedata.h"
 
 /// Launches a game in the room where a new one begins, but through a door of it: without the film and the

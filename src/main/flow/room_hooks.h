@@ -53,6 +53,3 @@ void playerSeedNewGameStatus();
 
 /// Non-zero while a caption is shown or waits for the player.
 s32 capIsBusy();
-
-/// True once the disc of the saved location is in. `step` begins at 0 and is kept by the caller.
-bool loadUiPollDiskSwap(s32* step);

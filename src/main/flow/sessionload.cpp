@@ -1,17 +1,20 @@
 // Leaves a location for the one that the save data name: ends what runs, then loads the other and starts it.
 #include "main/disc/file_feed.h"
+#include "main/flow/disc_swap.h"
 #include "main/flow/gameflow.h"
-#include "main/flow/loadflow.h"
 #include "main/flow/loading.h"
+#include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
 #include "main/flow/victory_hook.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/frame_pacing.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
@@ -140,7 +143,7 @@ void _loadArea(Task* task) {
     const GameSession& session = *gGameSession;
     const GameLocationKey& location = session.location;
     _reportImpossible(location);
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     if (gCdCmdQueue.bootLoadActive) {
         gameFlowEnsureLoadScreenImageStarted();
     }
@@ -163,13 +166,13 @@ void _loadArea(Task* task) {
 }
 
 bool _isPlaza(const GameLocationKey& location) {
-    return location.stage == STAGE_MERIDANE && location.area == area::MeridanePlaza;
+    return isAt(location, STAGE_MERIDANE, area::MeridanePlaza);
 }
 
 void _startRoom(Task* task) {
     const GameLocationKey& location = gGameSession->location;
     sndScriptSetTypeRequestsEnabled(1, SOUND_TYPE_CHARACTERS);
-    displaySetFrameTiming(1);
+    displaySetFrameTiming(FRAME_TIMING_ROOM);
     areaStartRoomRuntime();
     sceneResetCombatState();
     // The plaza is a movie that the player walks through.

@@ -2,6 +2,7 @@
 #include "main/flow/stage_fade.h"
 
 #include "main/flow/stagemode.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 
 namespace {
@@ -36,7 +37,7 @@ void stageUpdateFade() {
     if (!_stepLevel(stage)) {
         return;
     }
-    const s32 lastEntry = stage.fullOtReady ? 1023 : 63;
+    const s32 lastEntry = stage.fullOtReady ? OT_LAST_ENTRY : 63;
     screenOverlayDraw(stage.fadeFlags & FADE_BEHIND ? lastEntry : 0,
                       stage.fadeFlags & FADE_ADDITIVE ? BLEND_ADD : BLEND_SUBTRACT, stage.fadeLevel,
                       stage.fadeLevel, stage.fadeLevel);

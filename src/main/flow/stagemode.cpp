@@ -3,13 +3,14 @@
 #include "main/flow/stagemode.h"
 
 #include "main/disc/cdqueue.h"
-#include "main/flow/boot.h"
+#include "main/flow/area_frame.h"
 #include "main/flow/loading.h"
 #include "main/flow/room_hooks.h"
 #include "main/flow/stage_fade.h"
+#include "main/flow/view_pictures.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/models/coord.h"
 #include "main/models/tmd.h"
@@ -151,7 +152,7 @@ void _stageBeginModeExitLoad(Task* controller) {
         tmdResetAuxHeapAndRestoreBuffers();
         viewAllocateSpritePackets();
     }
-    cdCmdEnqueueDisplayResource(0, 0, 4);
+    cdCmdEnqueueDisplayResource(0, 0, DISPLAY_PROFILE_VIEW);
     gGfxViewCoord.composeStamp = 0; // what mirrors have copied for this camera lies under these files now
     controller->state = cdCmdIsIdleOrSceneAudioPending() ? CONTROLLER_FINISH : CONTROLLER_WAIT_EXIT_LOAD;
 }

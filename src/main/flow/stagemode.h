@@ -31,7 +31,7 @@ struct StageCtx {
     u8 loadBuffersCleared;
     u8 fullOtReady;
     u8 largePrimBuf;
-    u8 otFlipArmed;
+    u8 otFlipArmed; // nothing reads it here
     u8 fadeLevel;
     s8 fadeStep;
     u8 fadeFlags;
@@ -50,8 +50,9 @@ constexpr u8 STAGE_FADE_SKIP_FRAME = 0x80; // of fadeFlags
 constexpr u32 STAGE_REQUEST_EXIT = 1u << 31;
 constexpr u32 STAGE_REQUEST_VIEW = 1u << 30;
 constexpr u32 STAGE_REQUEST_CAPTURE = 1u << 29;
-constexpr u32 STAGE_REQUEST_KEEP_HEAP = 1u
-                                        << 28; // with a view: restores the models' buffers instead of loading
+/// With a view: restores the models' buffers instead of loading.
+constexpr u32 STAGE_REQUEST_KEEP_HEAP = 1u << 28;
+/// The picture of loadFileKey takes the place of the room's. Nothing here asks for it.
 constexpr u32 STAGE_REQUEST_STILL_IMAGE = 1u << 27;
 
 void stageStartModeController();

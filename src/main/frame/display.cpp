@@ -1,8 +1,6 @@
 // The state of the display and the view, on which everything under the frame loop works.
 #include "main/frame/display.h"
 
-#include "main/frame/gamemain.h"
-#include "main/memory/random.h"
 #include "main/models/coord.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"
@@ -10,7 +8,6 @@
 DisplayState gDisplayState;
 GameMainPersistentState gGameMainPersistentState;
 s32 gDisplayImageLayout;
-u32 gRandomLcgState;
 
 GfxCoord gGfxViewOffsetCoord;
 GfxCoord gGfxViewRotCoord;

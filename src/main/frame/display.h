@@ -1,13 +1,9 @@
-// The display and loop record, the ordering table being filled and the primitives that go into it.
+// The record of the display and the frame loop, and the size of the picture.
 #pragma once
 
 #include "vantic/libgpu.h"
 #include "vantic/types.h"
 
-constexpr s32 GPU_OT_ENTRIES = 1088;
-/// Entries that lie in front of the one tasks count from.
-constexpr s32 GPU_OT_FRONT_ENTRIES = 32;
-constexpr s32 DISPLAY_STATIC_ARENA_BYTES = 49152;
 constexpr s32 DISPLAY_WIDTH = 320;
 constexpr s32 DISPLAY_HEIGHT = 240;
 /// One picture of 16-bit pixels.
@@ -50,8 +46,8 @@ struct DisplayState {
     s32 otBuffer;
     s32 frameBuffer;
     s32 holdCount;
-    u8 gameMode; // 1: re-initialise now
-    s32 field_120;
+    u8 gameMode;   // 1: re-initialise now
+    s32 field_120; // nothing reads it here
     u8 keepGraphics;
     s8 immediateTaskFree;
     u8 region;
@@ -102,34 +98,5 @@ struct GameMainPersistentState {
 static_assert(sizeof(GameMainPersistentState) == 32);
 extern GameMainPersistentState gGameMainPersistentState;
 
-extern OT_TYPE gGpuFrameOtTags[2][GPU_OT_ENTRIES];
-extern GsOT gGpuFrameOrderingTables[2];
-/// Entry 32 of the table being filled.
-extern OT_TYPE* gGpuCurrentOt;
-/// Where the next primitive goes; reset every frame.
-extern u8* gGpuPrimCursor;
-extern u8* gGpuSystemPrimCursor;
-extern u8 gDisplayStaticPrimitiveArena[];
-
-/// The nearest that a display task's own table has: it is shorter than a room's, and has nothing in front.
-OT_TYPE* otEntryOfDisplayTask(s32 index);
-
-/// By number; tasks also use those from -1 to -32, which are drawn over all others.
-inline OT_TYPE* otEntry(s32 index) {
-    const auto isOf = [](const OT_TYPE* frameTable) {
-        return gGpuCurrentOt == frameTable + GPU_OT_FRONT_ENTRIES;
-    };
-    const bool isRooms = isOf(gGpuFrameOtTags[0]) || isOf(gGpuFrameOtTags[1]);
-    return isRooms ? gGpuCurrentOt + index : otEntryOfDisplayTask(index);
-}
-/// By distance from the camera.
-inline OT_TYPE* otEntryAtDepth(s32 depth) {
-    return otEntry((depth << gDisplayState.otDepthShift & 0x3FF0) >> 4);
-}
-
-/// Takes the next primitive of this frame; link it with addPrim(otEntry(depth), prim).
-template <typename Prim> inline Prim* allocPrim() {
-    Prim* prim = reinterpret_cast<Prim*>(gGpuPrimCursor);
-    gGpuPrimCursor += (sizeof(Prim) + 7) & ~7u;
-    return prim;
-}
+/// Puts the camera back where it stands without a room.
+void gfxResetView();

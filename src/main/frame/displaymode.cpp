@@ -4,10 +4,12 @@
 
 #include "main/disc/cdqueue.h"
 #include "main/flow/stagemode.h"
+#include "main/frame/display.h"
 #include "main/frame/frame_pacing.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -22,10 +24,6 @@ void menuRootTask(Task* task);
 
 namespace {
 
-constexpr s32 DISPLAY_SETUP_DEFAULT = 0x1010;
-constexpr s32 DISPLAY_SETUP_24_BIT = 1 << 13;
-constexpr s32 DISPLAY_SETUP_KEEP_CLEAR_COLOR = 1 << 14;
-constexpr s32 DISPLAY_SETUP_KEEP_VIEW = 1 << 15;
 constexpr u16 _gDisplayWidthPixelsBySelector[] = {256, 320, 384, 512, 640, 0};
 constexpr u16 _gDisplayHeightLinesBySelector[] = {240, 480};
 /// Lines between the two frame buffers.
@@ -185,18 +183,19 @@ s32 displaySetShakeY(s32 offsetY) {
 void displaySetTaskDrawMode(s32 drawMode) {
     auto& control = gDisplayState.control.flags;
     switch (drawMode) {
-    case 0:
+    case DISPLAY_DRAW_ON_BLACK:
         control.flipMode = DISPLAY_FLIP_TASK_ONLY;
         control.imageSource = DISPLAY_IMAGE_NONE;
         displaySetClearColor(0, 0, 0);
         break;
-    case 1:
-    case 2:
+    case DISPLAY_DRAW_OVER_ROOM:
+    case DISPLAY_DRAW_OVER_STILL:
         control.flipMode = DISPLAY_FLIP_TASK_ONLY;
-        control.imageSource = drawMode == 1 ? DISPLAY_IMAGE_AREA_FRAME : DISPLAY_IMAGE_STILL;
+        control.imageSource =
+            drawMode == DISPLAY_DRAW_OVER_ROOM ? DISPLAY_IMAGE_AREA_FRAME : DISPLAY_IMAGE_STILL;
         displaySetClearColor(-1, 0, 0);
         break;
-    case 3:
+    case DISPLAY_DRAW_NOTHING:
         control.flipMode = DISPLAY_FLIP_HOLD;
         break;
     }
@@ -281,8 +280,7 @@ Task* displayQueueModeTask(TaskDesc* descriptor, s32 spawnArg1, void* spawnArg2,
         return nullptr;
     }
     const GameLocationKey& location = gGameSession->location;
-    if (entryMode == STAGE_ENTRY_RELOAD && location.stage == STAGE_MERIDANE &&
-        location.area == area::MeridanePlaza) {
+    if (entryMode == STAGE_ENTRY_RELOAD && isAt(location, STAGE_MERIDANE, area::MeridanePlaza)) {
         entryMode = STAGE_ENTRY_KEEP_GRAPHICS;
     }
     _gStageTransitionStorage = {.taskDesc = descriptor,

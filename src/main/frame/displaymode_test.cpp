@@ -1,4 +1,5 @@
 #include "main/frame/displaymode.h"
+#include "main/frame/ordering_tables.h"
 
 #include "main/frame/display.h"
 #include "main/frame/loop_fixture.h"

@@ -1,6 +1,6 @@
 #include "main/frame/frame_fixture.h"
 
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/memory/random.h"
 #include "main/models/coord.h"

@@ -1,5 +1,6 @@
 // An example of a module's test: a lamp that blinks, hums and asks for its picture once.
 #include "main/frame/frame_fixture.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/stages.h"
 #include "main/sound/sound.h"
 

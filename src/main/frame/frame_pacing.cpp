@@ -3,7 +3,7 @@
 
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/present.h"
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"

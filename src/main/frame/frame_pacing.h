@@ -1,4 +1,4 @@
-// What default and display task frames share: the wait for their blank, and the memory of their primitives.
+// What default and display task frames share: the wait for their blank.
 #pragma once
 
 #include "main/frame/display.h"
@@ -13,21 +13,18 @@ void framePacingInit();
 s32 frameFinish(FrameKind kind, s32 buffer, s32 startLine);
 void _displayVSyncCallback();
 
-/// Memory for the primitives of two frames, one half for each buffer.
-struct PrimArena {
-    u8* base;
-    s32 bytes;
-    s32* reportedBytes; // the most that was reported of it
+/// Pictures come with every field, with every second, or with every third (2).
+enum FrameTiming : s32 { FRAME_TIMING_MENU = 0, FRAME_TIMING_ROOM = 1 };
+void displaySetFrameTiming(s32 mode);
 
-    u8* half(s32 buffer) const { return base + buffer * (bytes / 2); }
-};
-/// Behind an arena. A frame that needs more than its half may go on into this.
-constexpr s32 PRIM_ARENA_SLACK_BYTES = 0x10000;
-
-/// Tells when a frame went beyond its half. False beyond the slack: the frame's lists are broken then and
-/// must go.
-[[nodiscard]] bool primArenaHolds(const PrimArena& arena, s32 buffer, const u8* cursor,
-                                  const char* frameName);
+/// The buffer that waits for its blank.
+constexpr s32 DISPLAY_FLIP_NONE = -1;
+constexpr s32 DISPLAY_FLIP_OVERRUN = -2;
+extern volatile s32 gDisplayPendingFlip;
+extern s32 gDisplayFrameBudgetLines;
+extern s32 gDisplayVSyncWaitMode;
+extern s32 gDisplayVSyncElapsedLines;
+extern s32 gDisplayPreviousVSyncElapsedLines;
 
 /// The flip mode and image source under which the waiting display task frame is presented.
 extern s8 gDisplayTaskFlipControlSnapshot;

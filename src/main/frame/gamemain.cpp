@@ -5,8 +5,11 @@
 #include "main/disc/stream.h"
 #include "main/flow/boot.h"
 #include "main/flow/debug_warp.h"
+#include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/frame_pacing.h"
+#include "main/frame/ordering_tables.h"
+#include "main/frame/present.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"
 #include "main/models/coord.h"
@@ -50,7 +53,7 @@ void _resetDisplayState() {
     gDisplayHidesRoom = false; // the one that began is gone
     gDisplayState.field_120 = 1;
     gDisplayState.holdState = -1;
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(FRAME_TIMING_MENU);
     gDisplayPendingFlip = 0;
 }
 
@@ -97,7 +100,7 @@ void _gameMainInitialize() {
     bootInitCdAudio();
     VSyncCallback(_displayVSyncCallback);
     gDisplayState.drawBuffer = 1;
-    displayConfigureFramebuffers(0x1010);
+    displayConfigureFramebuffers(DISPLAY_SETUP_DEFAULT);
     *gGameDebugState = {};
 }
 

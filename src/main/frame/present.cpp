@@ -1,11 +1,12 @@
 // Puts a finished frame on the screen: the picture behind the room, a movie's frame, the ordering tables.
+#include "main/frame/present.h"
+
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
-#include "main/flow/boot.h"
-#include "main/frame/displaymode.h"
+#include "main/flow/area_frame.h"
 #include "main/frame/frame_pacing.h"
 #include "main/frame/frame_report.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"

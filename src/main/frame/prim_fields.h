@@ -3,6 +3,11 @@
 
 #include "vantic/types.h"
 
+/// As GetClut(), for constants.
+constexpr u16 clutAt(s32 x, s32 y) {
+    return static_cast<u16>(y << 6 | x / 16);
+}
+
 /// Red stands in the lowest byte.
 template <typename Prim> void setPrimColor(Prim* prim, u32 color) {
     prim->r0 = static_cast<u8>(color);

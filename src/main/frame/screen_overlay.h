@@ -3,6 +3,7 @@
 
 #include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 
 constexpr u32 GPU_DRAW_MODE = 0xE1000000;
 constexpr u32 GPU_DRAW_MODE_DITHER = 0x200;
@@ -37,6 +38,11 @@ inline void screenOverlayDraw(s32 depth, BlendMode blend, u8 red, u8 green, u8 b
     addPrim(otEntry(depth), &overlay->tile);
     addPrim(otEntry(depth), &overlay->drawMode);
 }
+
+/// The same over all of a room; `blendMode` is a BlendMode.
+void fadeDrawOverlay(u32 red, u32 green, u32 blue, s32 blendMode);
+/// Level 0 changes nothing, 255 is black.
+void fadeDrawDark(s32 level);
 
 /// Nothing that lies behind this entry is seen.
 inline void screenBlackDraw(s32 depth) {

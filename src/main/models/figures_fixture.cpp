@@ -73,9 +73,28 @@ struct Content {
                 models.push_back(std::make_unique<MadeModel>(madeModel(arrays)));
                 records.push_back({row.record, row.kind, *models.back()->finish(), {}});
             } else {
+                addEmptyTracks(arrays);
                 clips.push_back(std::make_unique<RecordArrays>(std::move(arrays)));
                 records.push_back({row.record, row.kind, {}, clipOf(*clips.back())});
             }
+        }
+    }
+
+    /// Whoever has more parts than the clip's figure keeps them still. A clip from the disc has a known size
+    /// for that.
+    static void addEmptyTracks(RecordArrays& arrays) {
+        constexpr size_t PARTS_MOST = 64;
+        constexpr AnimationRecord END = {.flags = 0xFF};
+        const auto add = [](std::vector<u8>& array, const auto& element) {
+            const u8* const bytes = reinterpret_cast<const u8*>(&element);
+            array.insert(array.end(), bytes, bytes + sizeof element);
+        };
+        std::vector<u8>&records = arrays[CY_CLIP_RECORDS], &starts = arrays[CY_CLIP_TRACK_STARTS];
+        const u16 end = static_cast<u16>(records.size() / sizeof END);
+        add(records, END);
+        add(records, END); // for whoever looks ahead
+        while (starts.size() < PARTS_MOST * sizeof end) {
+            add(starts, end);
         }
     }
 

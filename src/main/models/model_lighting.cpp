@@ -4,6 +4,7 @@
 
 #include "main/models/angles.h"
 #include "main/models/model_layers.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "vantic/gte_registers.h"
@@ -113,8 +114,7 @@ void modelLightingSetLayerMaterials(s32 layerIntensity) {
 }
 
 bool modelLightingUsesOffsetLayer() {
-    return gGameSession && gGameSession->location.stage == STAGE_SALTREACH &&
-           gGameSession->location.area == area::SaltreachToilet;
+    return gGameSession && isHere(STAGE_SALTREACH, area::SaltreachToilet);
 }
 
 u8 modelLightingBend(const SVECTOR& normal) {

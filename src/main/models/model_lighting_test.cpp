@@ -1,7 +1,7 @@
 #include "main/models/model_lighting.h"
 
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
 #include "main/models/model_object.h"

@@ -2,7 +2,7 @@
 #include "main/models/tmd.h"
 
 #include "main/disc/cdqueue.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
 #include "main/models/tmd_stream.h"

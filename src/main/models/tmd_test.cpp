@@ -1,5 +1,6 @@
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
 #include "main/models/model_object.h"

@@ -61,8 +61,20 @@ extern u16 gPadConfirmButtonMask;
 void padInit();
 void padPollPort0();
 void padUpdatePort0();
-/// Mode 0 held, 1 pressed, 2 all of them held, 3 released.
+enum PadCheck : s32 {
+    PAD_CHECK_HELD = 0,
+    PAD_CHECK_PRESSED = 1,
+    PAD_CHECK_ALL_HELD = 2,
+    PAD_CHECK_RELEASED = 3,
+};
+/// `mode` is a PadCheck. One of the buttons is enough, but for PAD_CHECK_ALL_HELD.
 s32 padCheckButtons(s32 port, s32 mode, s32 mask);
+inline bool padIsPressed(s32 buttons) {
+    return padCheckButtons(0, PAD_CHECK_PRESSED, buttons) != 0;
+}
+inline bool padIsHeld(s32 buttons) {
+    return padCheckButtons(0, PAD_CHECK_HELD, buttons) != 0;
+}
 s32 padIsStartPressed();
 s32 padReadRawButtons(s32 port);
 void padStartInputBlock(s32 port);

@@ -1,7 +1,7 @@
 // Stands between the controllers and the game: settings from the environment drive a run without a player,
 // trace it and take pictures of it.
 #include "main/disc/cdqueue.h"
-#include "main/flow/boot.h"
+#include "main/flow/debug_warp.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/tmd.h"

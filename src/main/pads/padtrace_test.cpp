@@ -1,8 +1,8 @@
 #include "main/pads/padtrace.h"
 
 #include "dbgserver/dbgserver.h"
-#include "main/frame/display.h"
 #include "main/frame/loop_fixture.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/pads/pad.h"
 #include "main/pads/pad_fixture.h"

@@ -5,6 +5,7 @@
 #include "main/saves/mcmenu.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/task_types.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "vantic/os.h"
 
@@ -612,14 +613,7 @@ void _runDialog(Task* task, bool isLoading) {
 }
 
 constexpr UiObjectDesc _describe(TaskFunc task) {
-    return {.style = UI_STYLE_TITLED,
-            .bounds = {-144, -25, 288, 50},
-            .otIndexSeed = 20,
-            .field_E = 0,
-            .taskFlags = TASK_BODY_NONE,
-            .taskPriority = TASK_PRIORITY_PROP,
-            .contentCallback = task,
-            .taskDataValue = 0};
+    return uiPanelRow(UI_STYLE_TITLED, {-144, -25, 288, 50}, 20, task);
 }
 
 } // namespace

@@ -4,8 +4,10 @@
 #include "main/pads/pad.h"
 #include "main/saves/mcdialog.h"
 #include "main/saves/mcsave.h"
+#include "main/sound/menu_sounds.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_types.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 
 #include <algorithm>
@@ -13,10 +15,6 @@
 #include <iterator>
 
 namespace {
-
-constexpr s32 SOUND_CURSOR = 21;
-constexpr s32 SOUND_CONFIRM = 22;
-constexpr s32 SOUND_CANCEL = 59;
 
 void _answer(UiPanel* panel, s32 value, s32 sound) {
     sndEvtRequestScriptStart(sound);
@@ -34,14 +32,14 @@ bool _drawAnswer(const UiList* list, UiPanel* panel, const char* text) {
 }
 
 void _mcMenuOkRow(UiList* list, UiPanel* panel, s32) {
-    if (_drawAnswer(list, panel, "OK") && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        _answer(panel, MC_ANSWER_YES, SOUND_CONFIRM);
+    if (_drawAnswer(list, panel, "OK") && padIsPressed(gPadConfirmButtonMask)) {
+        _answer(panel, MC_ANSWER_YES, ITEM_MENU_SOUND_SYSTEM_CONFIRM);
     }
 }
 
 void _mcMenuCancelRow(UiList* list, UiPanel* panel, s32) {
-    if (_drawAnswer(list, panel, "Cancel") && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        _answer(panel, MC_ANSWER_YES, SOUND_CANCEL);
+    if (_drawAnswer(list, panel, "Cancel") && padIsPressed(gPadConfirmButtonMask)) {
+        _answer(panel, MC_ANSWER_YES, ITEM_MENU_SOUND_SYSTEM_BACK);
     }
 }
 
@@ -49,19 +47,18 @@ void _mcMenuYesRow(UiList* list, UiPanel* panel, s32) {
     if (!_drawAnswer(list, panel, "Yes")) {
         return;
     }
-    if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        _answer(panel, MC_ANSWER_YES, SOUND_CONFIRM);
-    } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
-        sndEvtRequestScriptStart(SOUND_CURSOR);
+    if (padIsPressed(gPadConfirmButtonMask)) {
+        _answer(panel, MC_ANSWER_YES, ITEM_MENU_SOUND_SYSTEM_CONFIRM);
+    } else if (padIsPressed(gPadCancelButtonMask)) {
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_SYSTEM_CURSOR);
         list->navigationStep = 1;
         list->actionResult = UI_LIST_STEP_OVER_ROW;
     }
 }
 
 void _mcMenuNoRow(UiList* list, UiPanel* panel, s32) {
-    if (_drawAnswer(list, panel, "No") &&
-        padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask)) {
-        _answer(panel, MC_ANSWER_NO, SOUND_CANCEL);
+    if (_drawAnswer(list, panel, "No") && padIsPressed(gPadConfirmButtonMask | gPadCancelButtonMask)) {
+        _answer(panel, MC_ANSWER_NO, ITEM_MENU_SOUND_SYSTEM_BACK);
     }
 }
 
@@ -95,14 +92,7 @@ void _mcMenuUpdatePromptChoices(Task* task) {
     uiUpdateList(list, panel);
 }
 
-constexpr UiObjectDesc gMcMenuPromptDesc = {.style = 0,
-                                            .bounds = {0, 0, 75, 32},
-                                            .otIndexSeed = 16,
-                                            .field_E = 0,
-                                            .taskFlags = TASK_BODY_NONE,
-                                            .taskPriority = TASK_PRIORITY_PROP,
-                                            .contentCallback = _mcMenuUpdatePromptChoices,
-                                            .taskDataValue = 0};
+constexpr UiObjectDesc gMcMenuPromptDesc = uiPanelRow(0, {0, 0, 75, 32}, 16, _mcMenuUpdatePromptChoices);
 
 // --- The saved games
 
@@ -182,10 +172,10 @@ void _mcDrawFileRow(UiList* list, UiPanel* panel, s32 row) {
         return;
     }
     // A damaged game can be overwritten.
-    if (padCheckButtons(0, 1, gPadConfirmButtonMask) && (isSound || !work.isLoading)) {
-        _answer(panel, row, SOUND_CONFIRM);
-    } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
-        _answer(panel, MC_NO_FILE_CHOSEN, SOUND_CANCEL);
+    if (padIsPressed(gPadConfirmButtonMask) && (isSound || !work.isLoading)) {
+        _answer(panel, row, ITEM_MENU_SOUND_SYSTEM_CONFIRM);
+    } else if (padIsPressed(gPadCancelButtonMask)) {
+        _answer(panel, MC_NO_FILE_CHOSEN, ITEM_MENU_SOUND_SYSTEM_BACK);
     }
 }
 
@@ -212,14 +202,8 @@ void _mcMenuUpdateFileList(Task* task) {
     }
 }
 
-constexpr UiObjectDesc _gMcFileListDescriptor = {.style = UI_STYLE_TITLED,
-                                                 .bounds = {-136, 10, 288, 60},
-                                                 .otIndexSeed = 12,
-                                                 .field_E = 0,
-                                                 .taskFlags = TASK_BODY_NONE,
-                                                 .taskPriority = TASK_PRIORITY_PROP,
-                                                 .contentCallback = _mcMenuUpdateFileList,
-                                                 .taskDataValue = 0};
+constexpr UiObjectDesc _gMcFileListDescriptor =
+    uiPanelRow(UI_STYLE_TITLED, {-136, 10, 288, 60}, 12, _mcMenuUpdateFileList);
 
 } // namespace
 

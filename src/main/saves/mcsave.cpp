@@ -2,7 +2,7 @@
 // one.
 #include "main/saves/mcsave.h"
 
-#include "main/flow/boot.h"
+#include "main/flow/playclock.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"

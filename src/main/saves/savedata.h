@@ -64,7 +64,7 @@ struct McSaveState {
     InventoryItemRow itemRows[256];
     s32 collectedBits[4];
     InventoryItemRange carriedItems;
-    u8 actorTurnsFrozen;
+    u8 actorTurnsFrozen; // nothing sets these two here, nor cheatMode
     u8 actorsFrozen;
     s8 cheatMode;
     s8 interlace;

@@ -1,4 +1,4 @@
-#include "vantic/libcd/test_disc.h"
+#include "vantic/libcd/disc_image_fixture.h"
 
 namespace {
 

@@ -27,7 +27,7 @@ struct MidiTrack {
     u8 implicitNoteOn; // the last event was a note without a status byte
     u8 loopRepeatsLeft;
     u8 ended;
-    u8 callLatched;
+    u8 callLatched; // nothing reads it here
     s8 callDepth;
     const u8* returnAddresses[MIDI_CALL_DEPTH];
     const u8* eventCursor;
@@ -37,7 +37,7 @@ struct MidiTrack {
 };
 
 struct MidiChannel {
-    u8 noteEventsDisabled;
+    u8 noteEventsDisabled; // nothing sets it here
     u8 volume, expression, pan;
     u8 program; // the bank's group
     u8 reserved;
@@ -66,7 +66,7 @@ struct MidiSong {
     u8 currentTempoBpm, currentTempoOffsetBpm;
     u8 pendingTempoBpm, pendingTempoOffsetBpm; // in force from the next update on
     s16 volumeScale;
-    s16 sequenceBytes;
+    s16 sequenceBytes;       // nothing reads it here
     s32 volumeDirtyChannels; // bit n: the notes of channel n need new volumes
     const u8* sequenceData;
     LinInterp volumeRamp;

@@ -40,6 +40,10 @@ extern u8 gStageMusicLoadState;
 extern u8 gStageRoomMusicSequence;
 /// The row of the stage's battle and countdown songs.
 extern u8 gStageCountdownMusicEntry;
+/// For scripts.
+inline void stageMusicChooseBattleSong(s32 entry) {
+    gStageCountdownMusicEntry = static_cast<u8>(entry);
+}
 
 constexpr s32 STAGE_MUSIC_AREAS = 64;
 constexpr s32 STAGE_MUSIC_COUNTDOWN_ROWS = 20;

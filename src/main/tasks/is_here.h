@@ -1,9 +1,13 @@
-// Which room the heroine is in.
+// Which room a place is in, and the heroine.
 #pragma once
 
 #include "main/tasks/session.h"
 
-/// Whether it is this one: isHere(STAGE_MERIDANE, area::MeridanePatio).
+inline bool isAt(const GameLocationKey& location, u8 stage, u8 area) {
+    return location.stage == stage && location.area == area;
+}
+
+/// Whether she is in this one: isHere(STAGE_MERIDANE, area::MeridanePatio).
 inline bool isHere(u8 stage, u8 area) {
-    return gGameSession->location.stage == stage && gGameSession->location.area == area;
+    return isAt(gGameSession->location, stage, area);
 }

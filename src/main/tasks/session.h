@@ -34,7 +34,6 @@ struct GameSession {
     u8 evtSkipped;
     u8 skipEventIntro;
     u8 hideHud;
-    s8 hudShakeY;
     u8 flowFlags;
     u8 restartMode;
     u8 deathVariant;
@@ -53,13 +52,16 @@ struct GameSession {
     s8 loadedCharacterId;
     s8 companionType;
     u16 spriteVariant;
-    u16 sceneImageSlotFlags[3]; // cleared when something else takes an actor buffer
     s32 bossPartsHpSum;
-    u8 applySaveVariant;
     s16 waterY;
 
     u8 incineratorRoomGroup, incineratorDescentPhase, incineratorExitPhase;
     u8 eventRoomIndex;
+
+    // The console's own: nothing reads them here.
+    s8 hudShakeY;
+    u8 applySaveVariant;
+    u16 sceneImageSlotFlags[3]; // cleared when something else takes an actor buffer
     u16 field_4E;
     s32 unknown_138;
 };

@@ -1,5 +1,5 @@
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
 #include "main/models/coord.h"
 #include "main/models/model_object.h"

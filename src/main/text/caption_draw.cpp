@@ -1,5 +1,6 @@
 // The typewriter text of the loading screen.
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/text/text_draw.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "main/text/ui.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"

@@ -1,5 +1,6 @@
 // Small panels that ask for one of several options, and the prompt that menus keep on the screen.
 #include "main/pads/pad.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 
@@ -34,11 +35,11 @@ void _uiDrawOptionDialogRow(UiList* list, UiPanel* panel, s32 item) {
     if (!list->rowInputEnabled) {
         return;
     }
-    if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
+    if (padIsPressed(gPadConfirmButtonMask)) {
         object->resultValue = static_cast<s16>(item + 1);
         object->result = UI_RESULT_CONFIRMED;
     } else if (request->flags & DIALOG_CANCELLABLE &&
-               padCheckButtons(0, 1, gPadCancelButtonMask | gPadMenuButtonMask)) {
+               padIsPressed(gPadCancelButtonMask | gPadMenuButtonMask)) {
         object->resultValue = UI_RESULT_CANCELLED;
         object->result = UI_RESULT_CANCELLED;
     }
@@ -81,14 +82,8 @@ UiObjectDesc _describe(const UiOptionDialogRequest& request) {
     const s16 w = static_cast<s16>(width + DIALOG_EXTRA_WIDTH);
     const s16 h =
         static_cast<s16>(ui::LINE_HEIGHT * request.optionCount + ui::BORDER + ui::titleHeight(style));
-    return {.style = style,
-            .bounds = {static_cast<s16>(-w / 2), static_cast<s16>(-h / 2), w, h},
-            .otIndexSeed = DIALOG_OT_INDEX,
-            .field_E = 0,
-            .taskFlags = TASK_BODY_NONE,
-            .taskPriority = TASK_PRIORITY_PROP,
-            .contentCallback = _uiUpdateOptionDialogTask,
-            .taskDataValue = 0};
+    return uiPanelRow(style, {static_cast<s16>(-w / 2), static_cast<s16>(-h / 2), w, h}, DIALOG_OT_INDEX,
+                      _uiUpdateOptionDialogTask);
 }
 
 void _setPromptArgument(TaskSpawnArg argument) {

@@ -1,5 +1,6 @@
 // What panels are drawn with: frames, labels, separators, bevelled and filled rectangles.
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/text/text_draw.h"
@@ -8,12 +9,9 @@
 
 namespace {
 
-constexpr u16 _clut(s32 x, s32 y) {
-    return static_cast<u16>(y << 6 | x / 16);
-}
-constexpr u16 CLUT_FRAME = _clut(48, 240);
-constexpr u16 CLUT_BACKGROUND = _clut(240, 240);
-constexpr u16 CLUT_PULSING_BACKGROUND = _clut(64, 242);
+constexpr u16 CLUT_FRAME = clutAt(48, 240);
+constexpr u16 CLUT_BACKGROUND = clutAt(240, 240);
+constexpr u16 CLUT_PULSING_BACKGROUND = clutAt(64, 242);
 
 constexpr u16 UI_PAGE = 0x1E;
 constexpr u8 TILE_V = 80;

@@ -1,9 +1,11 @@
 // Lists inside panels: rows that draw themselves, the selection that the pad moves, scrolling and the
 // pointing cursor.
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
+#include "main/sound/menu_sounds.h"
 #include "main/sound/sound.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
@@ -14,9 +16,6 @@ namespace {
 
 constexpr s8 ROW_HEIGHT_DEFAULT = 10;
 constexpr s8 ROW_HEIGHT_PLAIN = 46; // no highlight bar and no cursor
-
-constexpr s32 SOUND_CURSOR = 2;
-constexpr s32 SOUND_SYSTEM_CURSOR = 21;
 
 constexpr s32 CONTROL_SELECT_LAST_ROW = 18;
 constexpr s32 CONTROL_SELECT_FIRST_ROW = 19;
@@ -203,26 +202,26 @@ struct ListMove {
 };
 
 ListMove _readMove(UiList* list) {
-    if (padCheckButtons(0, 0, PAD_LEFT | PAD_RIGHT)) {
+    if (padIsHeld(PAD_LEFT | PAD_RIGHT)) {
         return {};
     }
     const s32 selected = list->selectedItemIndex;
-    if (padCheckButtons(0, 1, PAD_UP)) {
+    if (padIsPressed(PAD_UP)) {
         list->selectedItemIndex--;
         return {-1, true};
     }
-    if (padCheckButtons(0, 1, PAD_DOWN)) {
+    if (padIsPressed(PAD_DOWN)) {
         list->selectedItemIndex++;
         return {1, true};
     }
     if (!_isScrollable(list) || list->wrapNavigation) {
         return {};
     }
-    if (padCheckButtons(0, 1, PAD_L1)) {
+    if (padIsPressed(PAD_L1)) {
         _pageUp(list);
         return {-1, selected != 0};
     }
-    if (padCheckButtons(0, 1, PAD_R1)) {
+    if (padIsPressed(PAD_R1)) {
         _pageDown(list);
         return {1, selected != list->itemCount - 1};
     }
@@ -287,7 +286,8 @@ void _moveSelection(UiList* list, bool stepsOverRow) {
         list->actionResult = move.step > 0 ? UI_LIST_BUMPED_BOTTOM : UI_LIST_BUMPED_TOP;
         list->navigationStep = static_cast<s8>(-move.step);
     } else if (move.hasSound) {
-        sndEvtRequestScriptStart(list->flags & UI_LIST_SYSTEM_SOUND ? SOUND_SYSTEM_CURSOR : SOUND_CURSOR);
+        sndEvtRequestScriptStart(list->flags & UI_LIST_SYSTEM_SOUND ? ITEM_MENU_SOUND_SYSTEM_CURSOR
+                                                                    : ITEM_MENU_SOUND_CURSOR);
     }
 }
 

@@ -93,7 +93,7 @@ void _row(UiList* list, UiPanel*, s32 item) {
     }
     if (item == _gSkippedItem) {
         list->actionResult = 65;
-    } else if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
+    } else if (padIsPressed(gPadConfirmButtonMask)) {
         list->commandResult.s = static_cast<s16>(item);
         list->actionResult = ANSWER_MOVE;
     }

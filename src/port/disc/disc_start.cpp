@@ -2,7 +2,7 @@
 #include "port/start/startup.h"
 
 #include "port/disc/disc_choice.h"
-#include "port/hd/packs.h"
+#include "port/hd/download.h"
 #include "port/settings/settings_window.h"
 #include "port/start/host_state.h"
 #include "vantic/libgpu.h"

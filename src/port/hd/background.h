@@ -1,6 +1,7 @@
 // High-definition backgrounds as the host and the engine call them.
 #pragma once
 
+#include "main/frame/ordering_tables.h"
 #include "vantic/types.h"
 
 struct POLY_FT4;

@@ -1,5 +1,5 @@
 // The pack job: asks the server for its latest pack, downloads, checks and installs it, or verifies a pack.
-#include "port/hd/packs.h"
+#include "port/hd/download.h"
 
 #include "port/hd/archive.h"
 #include "port/hd/background.h"

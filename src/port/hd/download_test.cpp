@@ -1,4 +1,4 @@
-#include "port/hd/packs.h"
+#include "port/hd/download.h"
 
 #include "port/hd/catalogue.h"
 #include "port/hd/job.h"

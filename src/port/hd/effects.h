@@ -2,6 +2,7 @@
 // left corner; columns beside the console's picture lie below 0 or from 320 on.
 #pragma once
 
+#include "main/frame/ordering_tables.h"
 #include "port/hd/hd_internal.h"
 
 #include <algorithm>

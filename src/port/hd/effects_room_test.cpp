@@ -3,6 +3,7 @@
 #include "port/hd/hd_internal.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "platform/sdl3_gpu/image_files_fixture.h"

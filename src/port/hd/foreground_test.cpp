@@ -5,7 +5,7 @@
 #include "discmake/content/rooms/kit/views/cover_maker.h"
 #include "packmake/pack_maker.h"
 #include "stages/meridane/meridane_areas.h"
-#include "vantic/libgpu/recorded_drawing.h"
+#include "vantic/libgpu/recorded_drawing_fixture.h"
 
 #include <algorithm>
 #include <numeric>

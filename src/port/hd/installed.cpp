@@ -1,8 +1,8 @@
 // Reads and writes the state file of the installed background pack.
 #include "port/hd/installed.h"
 
+#include "port/hd/download.h"
 #include "port/hd/json.h"
-#include "port/hd/packs.h"
 #include "port/start/host_state.h"
 #include "port/start/replace_file.h"
 

@@ -1,5 +1,6 @@
 // Movies that play in a part of the picture. A pack may have a picture of that part, too: what surrounds the
 // movement there, transparent where the movie is to be seen.
+#include "main/frame/ordering_tables.h"
 #include "port/hd/effects.h"
 
 #include "port/hd/material.h"

@@ -1,5 +1,6 @@
 // Reflections redraw a part of the picture as a textured quad. Each is cut into the picture's tiles, so that
 // every piece can show its own in high definition. Water uses the same list of pieces.
+#include "main/frame/ordering_tables.h"
 #include "port/hd/effects.h"
 
 #include "vantic/video.h"

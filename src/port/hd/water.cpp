@@ -1,5 +1,6 @@
 // Water redraws the picture line by line, each from another one near it. The tunnels' own lines end at the
 // console's picture: there only what lies beside it is added.
+#include "main/frame/ordering_tables.h"
 #include "port/hd/effects.h"
 
 #include "vantic/video.h"

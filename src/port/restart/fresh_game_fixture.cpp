@@ -3,6 +3,8 @@
 #include "port/assets/asset_binder.h"
 #include "port/restart/overlay_data.h"
 #include "port/restart/restart_span.h"
+#include "vantic/kernel.h"
+#include "vantic/kernel/kernel_state.h"
 #include "vantic/os.h"
 
 #include <cstdlib>
@@ -52,6 +54,13 @@ void _forgetEnvironment() {
     }
 }
 
+/// Its thread ends, too: a test's child process wouldn't have it.
+void _stopKernel() {
+    Vantic_KernelStop();
+    kernel::irq_thread_state = 0;
+    kernel::audio_clock = -1;
+}
+
 class FreshGame : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         if (testing::UnitTest::GetInstance()->test_to_run_count() == 1) {
@@ -67,6 +76,7 @@ class FreshGame : public testing::EmptyTestEventListener {
             cyOverlayDataRefresh(cyOverlayZeroBegin, cyOverlayZeroEnd - cyOverlayZeroBegin);
             Vantic_Srand(mLuck);
             _forgetEnvironment();
+            _stopKernel();
         }
         mIsKept = true;
     }

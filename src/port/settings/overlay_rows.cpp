@@ -4,7 +4,7 @@
 #include "platform/sdl3_common/hooks.h"
 #include "port/disc/file_dialog.h"
 #include "port/hd/background.h"
-#include "port/hd/packs.h"
+#include "port/hd/download.h"
 #include "port/settings/overlay_state.h"
 #include "port/start/host_state.h"
 #include "vantic/audio.h"

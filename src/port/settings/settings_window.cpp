@@ -1,7 +1,7 @@
 // The settings overlay's life: it opens, stops the game, runs its own loop, saves and lets the game go on.
 #include "port/settings/settings_window.h"
 
-#include "port/hd/packs.h"
+#include "port/hd/download.h"
 #include "port/settings/overlay_gpu.h"
 #include "port/settings/overlay_paint.h"
 #include "port/settings/overlay_picture.h"

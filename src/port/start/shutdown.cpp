@@ -2,7 +2,7 @@
 #include "port/start/host.h"
 
 #include "platform/backend.h"
-#include "port/hd/packs.h"
+#include "port/hd/download.h"
 #include "vantic/audio.h"
 #include "vantic/debug_server.h"
 #include "vantic/kernel.h"

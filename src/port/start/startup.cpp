@@ -3,7 +3,7 @@
 
 #include "port/crash/crash.h"
 #include "port/hd/background.h"
-#include "port/hd/packs.h"
+#include "port/hd/download.h"
 #include "port/start/host_state.h"
 #include "vantic/video.h"
 

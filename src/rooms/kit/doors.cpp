@@ -11,6 +11,7 @@
 #include "rooms/kit/question.h"
 #include "rooms/kit/sounds.h"
 #include "shared/scene/heroine.h"
+#include "shared/scene/room_child.h"
 
 void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
@@ -78,9 +79,31 @@ s32 openDoor(const RoomEventMsg& passage) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
+namespace {
+
+/// spawnArg1: the map's mark.
+void _markTask(Task* task) {
+    constexpr s32 NO = 12;
+    if (capIsBusy()) {
+        return;
+    }
+    if (capGetVariantKey() != NO) {
+        gameFlagSetNibble(task->spawnArg1.value, MAP_MARK_SHUT);
+    }
+    taskKill(task);
+}
+TaskDesc _gMarkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _markTask);
+
+} // namespace
+
+void sayWithoutPower(s32 caption, s32 mapMark) {
+    capRunCommandWithTransition(caption);
+    roomChildSpawn(_gMarkTaskDesc, mapMark, 0);
+}
+
 s32 passDoor(const ShutDoor& door, const RoomEventMsg& passage) {
-    const bool isOpen = door.openFlag < 0 ? !gameFlagGetNibble(-door.openFlag)
-                                          : gameFlagGetNibble(door.openFlag) >= door.openFrom;
+    const bool isOpen =
+        door.shutFlag ? !gameFlagGetNibble(door.shutFlag) : gameFlagGetNibble(door.openFlag) >= door.openFrom;
     return isOpen ? openDoor(passage) : refuseDoor(door.caption, passage, door.way);
 }
 
@@ -128,7 +151,7 @@ void _gatedDoorTask(Task* task) {
 TaskDesc _gGatedDoorTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _gatedDoorTask);
 
 bool _isOpen(const GatedDoor& door) {
-    return door.openFlag < 0 ? !gameFlagGetNibble(-door.openFlag) : gameFlagGetNibble(door.openFlag);
+    return door.shutFlag ? !gameFlagGetNibble(door.shutFlag) : gameFlagGetNibble(door.openFlag);
 }
 
 } // namespace
@@ -143,7 +166,7 @@ s32 passDoor(const GatedDoor& door, const RoomEventMsg& passage) {
     }
     if (!passage.queryOnly) {
         openDoor(passage);
-        gameFlagSetNibble(door.openFlag < 0 ? -door.openFlag : door.openFlag, door.openFlag > 0);
+        gameFlagSetNibble(door.shutFlag ? door.shutFlag : door.openFlag, door.shutFlag ? 0 : 1);
         if (door.identifies) {
             itemSetIdentified(door.identifies, 1);
         }
@@ -209,7 +232,6 @@ s32 passDoor(const StagedDoor& door, const RoomEventMsg& passage) {
 
 namespace {
 
-constexpr s16 WITHOUT_TURN = -1;
 RoomDeparture _gDeparture;
 
 enum DepartureState : s32 { DEPARTURE_TURN, DEPARTURE_TURNS, DEPARTURE_SOUND, DEPARTURE_GOES };

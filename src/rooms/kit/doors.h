@@ -36,11 +36,14 @@ s32 refuseDoor(s32 caption, const RoomEventMsg& passage, CaptionWay way = CAPTIO
 /// For one that the room opens by such a rule: the map forgets its mark. The doors below see to that
 /// themselves.
 s32 openDoor(const RoomEventMsg& passage);
+/// For a way without power: the caption says so, and the map shows it as shut once she has read that.
+void sayWithoutPower(s32 caption, s32 mapMark);
 
 /// Stays shut until the story sets its flag.
 struct ShutDoor {
-    u16 area;     // behind it
-    s16 openFlag; // below 0 the door is shut while the flag of the positive number is set
+    u16 area; // behind it
+    s16 openFlag;
+    s16 shutFlag; // in place of that one: keeps the door shut while it is set
     s32 caption;
     CaptionWay way = CAPTION_STOPS_ALL;
     u8 openFrom = 1; // the flag's value
@@ -50,7 +53,8 @@ s32 passDoor(const ShutDoor& door, const RoomEventMsg& passage);
 /// Opens in a scene, for good: a caption and two sounds, one after the other. May need a key item.
 struct GatedDoor {
     u16 area = 0;   // behind it, in a table
-    s16 openFlag;   // below 0 the door is open while the flag of the positive number is 0
+    s16 openFlag;   // set once it is open
+    s16 shutFlag;   // in place of that one: set until it is open
     u16 item;       // 0 for none
     u16 identifies; // what becomes known when it opens, 0 for none
     s32 caption;

@@ -38,7 +38,7 @@ constexpr GatedDoor _gGatedDoor = {.openFlag = FLAG_GATED,
                                    .caption = 3,
                                    .lockedCaption = 4,
                                    .sounds = {0x54010003, 0x54010004}};
-constexpr GatedDoor _gBarredDoor = {.openFlag = -FLAG_BARRED, .caption = 5};
+constexpr GatedDoor _gBarredDoor = {.shutFlag = FLAG_BARRED, .caption = 5};
 constexpr StagedDoor _gStagedDoor = {
     .seenFlag = FLAG_STAGED, .fades = true, .caption = 6, .sound = 0x54010005};
 constexpr WayOut _gWayOut = {.caption = CAPTION_LEAVE, .sound = 0x54010006, .pauseFrames = 3};
@@ -182,7 +182,7 @@ TEST_F(DoorKit, WhoOpensADoorClearsItsMark) {
 
 TEST_F(DoorKit, AShutDoorMayWaitForAValueOrForTheFlagsEnd) {
     constexpr ShutDoor UNTIL_2 = {.openFlag = FLAG_SHUT, .caption = 2, .openFrom = 2},
-                       WHILE_SET = {.openFlag = -FLAG_SHUT, .caption = 2};
+                       WHILE_SET = {.shutFlag = FLAG_SHUT, .caption = 2};
     constexpr struct {
         s32 flag;
         bool isPastValue, isPastEnd;
@@ -359,7 +359,7 @@ TEST_F(DoorKit, ADepartureTurnsHerFirst) {
                 .area = area::ShelterB4WaterSupply,
                 .warp = 3,
                 .roomState = 1,
-                .facing = -1});
+                .facing = WITHOUT_TURN});
     EXPECT_EQ(leaveFor(), "46/3");
     EXPECT_EQ(_gTold.size(), 1u);
 }

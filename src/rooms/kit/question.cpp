@@ -7,9 +7,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
-#include "rooms/kit/doors.h"
 #include "rooms/kit/room_captions.h"
-#include "shared/scene/room_child.h"
 
 namespace {
 
@@ -110,28 +108,6 @@ void roomAskAgain(Task* task) {
 }
 
 // --- Ways out
-
-namespace {
-
-/// spawnArg1: the map's mark.
-void _markTask(Task* task) {
-    constexpr s32 NO = 12;
-    if (capIsBusy()) {
-        return;
-    }
-    if (capGetVariantKey() != NO) {
-        gameFlagSetNibble(task->spawnArg1.value, MAP_MARK_SHUT);
-    }
-    taskKill(task);
-}
-TaskDesc _gMarkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _markTask);
-
-} // namespace
-
-void roomFindDead(s32 caption, s32 mapMark) {
-    capRunCommandWithTransition(caption);
-    roomChildSpawn(_gMarkTaskDesc, mapMark, 0);
-}
 
 namespace {
 

@@ -71,9 +71,6 @@ bool roomAsk(Task* task, const RoomQuestion& question);
 ///     }
 void roomAskAgain(Task* task);
 
-/// She finds a way without power: the caption says so, and the map shows it as shut once she has read that.
-void roomFindDead(s32 caption, s32 mapMark);
-
 /// A way out that is taken after a yes. The picture darkens, and the next room comes when the sound is over.
 struct WayOut {
     s32 caption; // with the answer 10 for yes

@@ -10,6 +10,7 @@
 //     constexpr RoomLogic _gRoom = {.command = onMessage<sayCaption<_gCaptions>>};
 #pragma once
 
+#include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 
 /// What the others do while a caption is read.
@@ -41,6 +42,11 @@ bool captionAnswer(const RoomCaption* rows, s32 count, s32 command);
 template <const auto& ROWS> s32 sayCaption(s32 command) {
     captionAnswer(ROWS, sizeof ROWS / sizeof ROWS[0], command);
     return 0;
+}
+
+/// For a room that says other things in a battle.
+template <const auto& IN_BATTLE, const auto& AT_REST> s32 sayCaption(s32 command) {
+    return sceneIsBattleActive() ? sayCaption<IN_BATTLE>(command) : sayCaption<AT_REST>(command);
 }
 
 /// Says nothing while another caption plays.

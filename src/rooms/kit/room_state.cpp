@@ -6,9 +6,13 @@
 #include "gameplay/collision/collision.h"
 #include "main/tasks/session.h"
 
+void roomSetNextState(s32 state) {
+    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = static_cast<u8>(state);
+}
+
 void roomSetState(u8 state, bool isSeenAtOnce) {
     GameSession& session = *gGameSession;
-    gMcSaveData[0].state.location.roomState = session.location.roomState = state;
+    roomSetNextState(state);
     session.roomObjsDirty = 1;
     session.viewDirty |= isSeenAtOnce;
 }

@@ -7,6 +7,8 @@
 /// one, and all of its places are on. A view that has another picture there shows it when she next comes to
 /// it, or at once.
 void roomSetState(u8 state, bool isSeenAtOnce = false);
+/// For scripts: the state that the room has when she next comes.
+void roomSetNextState(s32 state);
 /// For scripts: a state that is seen at once.
 void roomShowState(s32 state);
 

@@ -8,6 +8,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"

@@ -16,7 +16,7 @@
 
 namespace {
 
-class CavernPlayed : public Guide<Reader<PlayerTest>> {
+class CavernPlayed : public Guide {
 protected:
     static s32 progress() { return gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS); }
     static Enemy* chaser() {

@@ -27,7 +27,6 @@ using namespace mine_cavern;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 CHASER = 0; // its placement
 
 // --- Her clips, from 48 on
@@ -109,14 +108,10 @@ void _fadeMusicOut() {
 void _cutMusic() {
     sndEvtRequestMidiStop(0, 1);
 }
-/// The battle's song.
-void _chooseSong(s32 entry) {
-    gStageCountdownMusicEntry = static_cast<u8>(entry);
-}
 void _chooseSecondFightsMusic() {
     constexpr s8 SCENE_EVENT = 11;
     gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
-    _chooseSong(4);
+    stageMusicChooseBattleSong(4);
 }
 
 // --- The fights
@@ -160,14 +155,15 @@ void _prepareSecondFight() {
 }
 
 /// Who lives in the mine from now on.
-constexpr auto _gAfterwards = areaChanges(STAGE_SHELTER, {{area::MineMesa, 2, 1},
-                                                          {area::MineCavern, 4},
-                                                          {area::MineTunnelEntrance, 4, 1},
-                                                          {area::MineTunnel, 4, 1},
-                                                          {area::MineGorge, 2, 1},
-                                                          {area::MineForkedTunnel, 2, 1},
-                                                          {area::ShelterB1Storeroom, 11, 0x21},
-                                                          {area::ShelterB1MainCorridor, 11, 0x21}});
+constexpr auto _gAfterwards =
+    areaChanges(STAGE_SHELTER, {{area::MineMesa, 2, MARKS_MAP},
+                                {area::MineCavern, 4},
+                                {area::MineTunnelEntrance, 4, MARKS_MAP},
+                                {area::MineTunnel, 4, MARKS_MAP},
+                                {area::MineGorge, 2, MARKS_MAP},
+                                {area::MineForkedTunnel, 2, MARKS_MAP},
+                                {area::ShelterB1Storeroom, 11, WITH_OTHER_CREATURES | MARKS_MAP},
+                                {area::ShelterB1MainCorridor, 11, WITH_OTHER_CREATURES | MARKS_MAP}});
 void _changeMine() {
     areaApplySavedUpdates(_gAfterwards);
 }
@@ -200,7 +196,8 @@ EvsCommand _gIntroScript[] = {
     scriptPause(), _she<SHE_TAKES_AIM, 20>(), _it<BLIZZARD_CHASER_PLAYS_25>(),
     scriptActorAt(CHASER, &_gItAttacks),
     scriptPause(),
-    scriptRun(_chooseSong, 2), scriptRun(_beginFight), scriptWait(3), scriptLetGo(PLAYER, TAKES_AIM),
+    scriptRun(stageMusicChooseBattleSong, 2), scriptRun(_beginFight), scriptWait(3),
+    scriptLetGo(PLAYER, TAKES_AIM),
     _it<BLIZZARD_CHASER_HUNTS>(), scriptActorAt(CHASER, &_gItAttacks), scriptView(VIEW_FIRST_FIGHT),
     scriptEnd(),
 };
@@ -208,7 +205,8 @@ EvsCommand _gIntroSkipScript[] = {
     scriptRun(_keepMusic, false), scriptBlack(), scriptWait(8),
     scriptAt(PLAYER, &_gSheStops), scriptAddClips(PLAYER, &_gSceneClips), _she<SHE_TAKES_AIM, 20>(),
     _it<BLIZZARD_CHASER_PLAYS_25>(), scriptActorAt(CHASER, &_gItAttacks),
-    scriptRun(_chooseSong, 2), scriptWait(0), scriptViewAnew(VIEW_FIRST_FIGHT), scriptCleanUp(),
+    scriptRun(stageMusicChooseBattleSong, 2), scriptWait(0), scriptViewAnew(VIEW_FIRST_FIGHT),
+    scriptCleanUp(),
     scriptBlackBack(), scriptWait(8),
     scriptRun(_beginFight), scriptWait(3), scriptLetGo(PLAYER, TAKES_AIM), _it<BLIZZARD_CHASER_HUNTS>(),
     scriptEnd(),

@@ -14,7 +14,7 @@ constexpr s32 BOARD = INVENTORY_COLLECTION_ID_OAK_BOARD, THING_BOARD = 1;
 enum Caption : s32 { CAPTION_BOARD = 2 };
 constexpr PlanAction BELOW = {.middle = {900, 1500}, .width = 500, .depth = 500};
 
-class ForkedTunnel : public Guide<Reader<PlayerTest>> {
+class ForkedTunnel : public Guide {
 protected:
     ForkedTunnel() {
         startProgramWithBothDiscs();

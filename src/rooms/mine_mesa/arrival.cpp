@@ -8,6 +8,7 @@
 #include "main/tasks/session.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "rooms/mine_mesa/scene_figures.h"
+#include "shared/figures/person_parts.h"
 #include "shared/kit/creature.h"
 #include "shared/scene/fade.h"
 #include "vantic/libgpu.h"
@@ -15,8 +16,6 @@
 using namespace mine_mesa;
 
 namespace {
-
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
 constexpr AnimationPlayRequest _gPlayerLooksRound = scriptRequest(PLAYER_LOOKS_ROUND, 0, true),
                                _gPlayerAims = scriptRequest(PLAYER_ANIMATION_AIM_IDLE, 0, true),
@@ -56,17 +55,13 @@ void _showBlack(s32 holdFrames) {
 }
 
 void _fire() {
-    constexpr s32 HAND = 8;
     if (const Task* const companion = gameGetTaskSlot(COMPANION)) {
-        effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(companion, HAND),
+        effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(companion, PERSON_RIGHT_HAND),
                     EFFECT_WEAPON_FLASH_PROFILE_NPC_PISTOL, nullptr);
         sndEvtRequestScriptStart(SOUND_SHOT + (gMcSaveData[0].state.companionVariant << SOUND_VARIANT_SHIFT));
     }
 }
 
-void _chooseSong(s32 entry) {
-    gStageCountdownMusicEntry = static_cast<u8>(entry);
-}
 void _keepMusic() {
     gGameSession->flowFlags |= GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC;
 }
@@ -92,7 +87,7 @@ EvsCommand _gHeardScript[] = {
     scriptRumble(_gRumble, _gRumbleSegments),
     scriptWait(100),
     sceneFinish(),
-    scriptRun(_chooseSong, MUSIC_AFTERWARDS),
+    scriptRun(stageMusicChooseBattleSong, MUSIC_AFTERWARDS),
     scriptRun(SetDispMask, 1),
     scriptReturn(),
 };
@@ -187,7 +182,7 @@ EvsCommand _gArrivalScript[] = {
     scriptView(VIEW_AFTER_SCENES),
     scriptWait(3),
     scriptRun(roomFadeGoOn),
-    scriptRun(_chooseSong, MUSIC_AFTERWARDS),
+    scriptRun(stageMusicChooseBattleSong, MUSIC_AFTERWARDS),
     scriptLetGo(),
     scriptEnd(),
 };
@@ -213,7 +208,7 @@ EvsCommand _gArrivalSkipScript[] = {
     scriptCleanUp(),
     scriptBlackBack(),
     scriptWait(3),
-    scriptRun(_chooseSong, MUSIC_AFTERWARDS),
+    scriptRun(stageMusicChooseBattleSong, MUSIC_AFTERWARDS),
     scriptLetGo(),
     scriptEnd(),
 };
@@ -221,5 +216,5 @@ EvsCommand _gArrivalSkipScript[] = {
 } // namespace
 
 void mine_mesa::playArrival() {
-    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
+    evsPlayScene(_gArrivalScript, _gArrivalSkipScript);
 }

@@ -25,8 +25,6 @@ using namespace mine_mesa;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
 constexpr s32 COMPANION_TRACKS = 20;
 CY_CLIP_FLAT("mine_mesa_animation_046D0", _gLooksRoundClip, KESRA_PARTS);
 CY_CLIP_FLAT("mine_mesa_animation_0494C", _gTakesAimClip, COMPANION_TRACKS);

@@ -32,7 +32,7 @@ TEST_F(RefugeRules, ThePanelStaysShutOnceTheFarDoorIsOpen) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_FAR_DOOR_TRIED), 1) << "it hasn't been opened";
 }
 
-class Refuge : public PanelPad<Guide<Reader<PlayerTest>>> {
+class Refuge : public PanelPad<Guide> {
 protected:
     Refuge() {
         startProgramWithBothDiscs();

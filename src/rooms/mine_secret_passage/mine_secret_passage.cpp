@@ -5,6 +5,7 @@
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_captions.h"
@@ -98,9 +99,6 @@ constexpr SVECTOR _gGlowPoints[] = {
     {3520, -2130, 4880, 0},  {7740, -2130, 4880, 0},  //
     {3520, -2130, 2010, 0},  {7740, -2130, 2010, 0},  //
 };
-constexpr GlowRow _tube(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_CAPSULE, .point = point, .scale = 512, .color = 0x444};
-}
 constexpr GlowRow _disc(u8 point, ViewSet views) {
     return {.views = views, .shape = GLOW_DISC, .point = point, .scale = 512, .color = 0x421};
 }
@@ -108,10 +106,10 @@ constexpr GlowRow _bigDisc(u8 point, ViewSet views) {
     return {.views = views, .shape = GLOW_DISC, .point = point, .scale = 1024, .color = 0x444};
 }
 constexpr GlowRow _gLamps[] = {
-    _tube(0, viewSet(2)),
-    _tube(2, viewSet(3, 4, 7)),
-    _tube(4, viewSet(5, 6)),
-    _tube(6, viewSet(6)),
+    capsuleTube(viewSet(2), 0),
+    capsuleTube(viewSet(3, 4, 7), 2),
+    capsuleTube(viewSet(5, 6), 4),
+    capsuleTube(viewSet(6), 6),
     {.views = viewSet(6, 8), .shape = GLOW_CAPSULE, .point = 8, .scale = 640, .color = 0x44},
     _bigDisc(10, viewSet(5)),
     _bigDisc(11, viewSet(5)),

@@ -8,10 +8,12 @@
 
 namespace {
 
-constexpr ShutDoor _gHouseByDay = {area::SaltreachDilapidatedHouse, GAME_FLAG_DILAPIDATED_HOUSE_DOOR_UNLOCKED,
-                                   2};
-constexpr ShutDoor _gHouseByNight = {area::SaltreachDilapidatedHouse,
-                                     GAME_FLAG_DILAPIDATED_HOUSE_DOOR_UNLOCKED, 9};
+constexpr ShutDoor _gHouseByDay = {.area = area::SaltreachDilapidatedHouse,
+                                   .openFlag = GAME_FLAG_DILAPIDATED_HOUSE_DOOR_UNLOCKED,
+                                   .caption = 2};
+constexpr ShutDoor _gHouseByNight = {.area = area::SaltreachDilapidatedHouse,
+                                     .openFlag = GAME_FLAG_DILAPIDATED_HOUSE_DOOR_UNLOCKED,
+                                     .caption = 9};
 
 } // namespace
 

@@ -1,5 +1,6 @@
 // The back street by night, with its lamps.
 #include "gameplay/areas/area.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_back_street/back_street.h"
@@ -20,13 +21,10 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<back_street::resolveDoor>};
 constexpr GlowRow _flare(u8 point, u8 texture, ViewSet views) {
     return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = texture, .scale = 768};
 }
-constexpr GlowRow _tube(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_SHAFT, .point = point, .scale = 256};
-}
 constexpr GlowRow _gLamps[] = {
-    _flare(8, 1, viewSet(4, 5)), _flare(9, 1, viewSet(4, 5)), _flare(6, 1, viewSet(3)),
-    _flare(7, 1, viewSet(3)),    _flare(4, 0, viewSet(2, 3)), _flare(5, 0, viewSet(2, 3)),
-    _tube(0, viewSet(2, 3)),     _tube(2, viewSet(2, 3)),
+    _flare(8, 1, viewSet(4, 5)),     _flare(9, 1, viewSet(4, 5)),     _flare(6, 1, viewSet(3)),
+    _flare(7, 1, viewSet(3)),        _flare(4, 0, viewSet(2, 3)),     _flare(5, 0, viewSet(2, 3)),
+    softTube(viewSet(2, 3), 0, 256), softTube(viewSet(2, 3), 2, 256),
 };
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS,
                                    .dustViews = ALL_VIEWS,

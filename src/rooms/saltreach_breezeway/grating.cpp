@@ -5,6 +5,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"

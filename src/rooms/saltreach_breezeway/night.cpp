@@ -1,6 +1,7 @@
 // The breezeway by night: moths about its lamps, and the factory's gate stands open.
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -37,15 +38,12 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>,
 constexpr SVECTOR _gGlowPoints[] = {{17990, -1365, 2825, 0}, {4290, -3080, 1810, 0},  {17500, -2850, 2680, 0},
                                     {17870, -2600, 2680, 0}, {14000, -2600, 1140, 0}, {14000, -2850, 1500, 0},
                                     {10000, -2850, 1500, 0}, {10000, -2600, 1140, 0}};
-constexpr GlowRow _tube(ViewSet views, u8 end) {
-    return {.views = views, .shape = GLOW_SHAFT, .point = end, .scale = 384};
-}
 constexpr GlowRow _gLamps[] = {
     {.view = 2, .shape = GLOW_FLARE, .point = 1, .texture = 2, .scale = 1024},
-    _tube(viewSet(2), 6),
-    _tube(viewSet(3), 4),
+    softTube(viewSet(2), 6),
+    softTube(viewSet(3), 4),
     {.views = viewSet(3, 4), .shape = GLOW_STAR, .point = 0, .scale = 128, .pulse = 1536},
-    _tube(viewSet(3, 4), 2),
+    softTube(viewSet(3, 4), 2),
 };
 constexpr RoomEffects _gEffects = {
     .dustViews = ALL_VIEWS, .glows = _gLamps, .points = _gGlowPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};

@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"

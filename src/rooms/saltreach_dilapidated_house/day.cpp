@@ -52,25 +52,42 @@ auto _gResources = resources(
 
 // --- The night begins
 
-constexpr auto _gTownByNight = areaChanges(
-    STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 1},       {area::SaltreachMainStreet, 1, 0x11},
-                            {area::SaltreachMainStreet, 7, 0x21}, {area::SaltreachGeneralStore, 1, 1},
-                            {area::SaltreachBackStreet, 1, 0x11}, {area::SaltreachBackStreet, 7, 0x21},
-                            {area::SaltreachSouvenirShop, 1, 1},  {area::SaltreachWarehouse, 1, 1},
-                            {area::SaltreachDilapidatedHouse, 1}, {area::SaltreachMotelRoom1, 1, 1},
-                            {area::SaltreachMotelRoom2, 3, 1},    {area::SaltreachMotelRoom3, 1, 1},
-                            {area::SaltreachMotelRoom4, 1, 1},    {area::SaltreachParkingLot, 3},
-                            {area::SaltreachToilet, 1, 1},        {area::SaltreachMotelLobby, 1},
-                            {area::SaltreachSaloonGR, 2, 1},      {area::SaltreachGRKitchen, 1, 1},
-                            {area::SaltreachWaterTower, 1, 1},    {area::SaltreachWaterTank, 1},
-                            {area::SaltreachBreezeway, 1, 1},     {area::SaltreachFactory, 1},
-                            {area::SaltreachGarage, 1, 1},        {area::SaltreachDriveway, 1, 1},
-                            {area::SaltreachJunkYard, 1},         {area::SaltreachTrailerCoach, 1},
-                            {area::SaltreachMotelRoom5, 1, 1},    {area::SaltreachMotelBalcony, 1, 1},
-                            {area::SaltreachMotelRoom6, 1},       {area::SaltreachMotelLoft, 1},
-                            {area::SaltreachWaterHole, 1, 1},     {area::SaltreachCellar, 1, 1}});
-constexpr auto _gUnderpassByNight = areaChanges(
-    STAGE_SALTREACH_NIGHT, {{area::SaltreachUnderpass, 2, 0x11}, {area::SaltreachUnderpass, 7, 0x21}});
+constexpr auto _gTownByNight =
+    areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 1},
+                                        {area::SaltreachMainStreet, 1, WITH_USUAL_CREATURES | MARKS_MAP},
+                                        {area::SaltreachMainStreet, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                        {area::SaltreachGeneralStore, 1, MARKS_MAP},
+                                        {area::SaltreachBackStreet, 1, WITH_USUAL_CREATURES | MARKS_MAP},
+                                        {area::SaltreachBackStreet, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                        {area::SaltreachSouvenirShop, 1, MARKS_MAP},
+                                        {area::SaltreachWarehouse, 1, MARKS_MAP},
+                                        {area::SaltreachDilapidatedHouse, 1},
+                                        {area::SaltreachMotelRoom1, 1, MARKS_MAP},
+                                        {area::SaltreachMotelRoom2, 3, MARKS_MAP},
+                                        {area::SaltreachMotelRoom3, 1, MARKS_MAP},
+                                        {area::SaltreachMotelRoom4, 1, MARKS_MAP},
+                                        {area::SaltreachParkingLot, 3},
+                                        {area::SaltreachToilet, 1, MARKS_MAP},
+                                        {area::SaltreachMotelLobby, 1},
+                                        {area::SaltreachSaloonGR, 2, MARKS_MAP},
+                                        {area::SaltreachGRKitchen, 1, MARKS_MAP},
+                                        {area::SaltreachWaterTower, 1, MARKS_MAP},
+                                        {area::SaltreachWaterTank, 1},
+                                        {area::SaltreachBreezeway, 1, MARKS_MAP},
+                                        {area::SaltreachFactory, 1},
+                                        {area::SaltreachGarage, 1, MARKS_MAP},
+                                        {area::SaltreachDriveway, 1, MARKS_MAP},
+                                        {area::SaltreachJunkYard, 1},
+                                        {area::SaltreachTrailerCoach, 1},
+                                        {area::SaltreachMotelRoom5, 1, MARKS_MAP},
+                                        {area::SaltreachMotelBalcony, 1, MARKS_MAP},
+                                        {area::SaltreachMotelRoom6, 1},
+                                        {area::SaltreachMotelLoft, 1},
+                                        {area::SaltreachWaterHole, 1, MARKS_MAP},
+                                        {area::SaltreachCellar, 1, MARKS_MAP}});
+constexpr auto _gUnderpassByNight =
+    areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachUnderpass, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                        {area::SaltreachUnderpass, 7, WITH_OTHER_CREATURES | MARKS_MAP}});
 
 void _beginNight() {
     constexpr s8 SCENE_EVENT = 1;

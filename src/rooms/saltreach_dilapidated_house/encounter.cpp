@@ -29,8 +29,6 @@ using namespace dilapidated_house;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
-
 // --- Clips
 
 CLIP_EACH(CLIP_LIST_BIND, "actor_521100", KESRA_PARTS, //

@@ -14,7 +14,7 @@
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_dilapidated_house/dilapidated_house.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -37,41 +37,28 @@ using namespace dilapidated_house;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
 // --- Their clips
 
 constexpr s32 COMPANION_TRACKS = 20;
-CLIP_LIST(_gHerClips, "saltreach_night_dilapidated_house", KESRA_PARTS, //
-          _gNightHousePlayerStandClip, _gNightHousePlayerTalkClip, _gNightHousePlayerShakeHeadClip,
-          _gNightHousePlayerListenClip, _gNightHousePlayerExplainClip, _gNightHousePlayerLookRoundClip,
-          _gNightHousePlayerNodClip);
-CLIP_LIST(_gHisClips, "saltreach_night_dilapidated_house", COMPANION_TRACKS, //
-          _gNightHouseDarroStandClip, _gNightHouseDarroSitClip, _gNightHouseDarroStandUpClip,
-          _gNightHouseDarroExplainClip, _gNightHouseDarroTalkClip, _gNightHouseDarroListenClip,
-          _gNightHouseDarroPointClip, _gNightHouseDarroNodClip, _gNightHouseDarroLookRoundClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gHerClips), _gHis = scriptClipBank(_gHisClips);
-enum PlayerClip : s32 {
-    SHE_AIMS = 9,
-    SHE_STANDS = 48,
-    SHE_TALKS,
-    SHE_SHAKES_HER_HEAD,
-    SHE_LISTENS,
-    SHE_EXPLAINS,
-    SHE_LOOKS_ROUND,
-    SHE_NODS,
-};
-enum CompanionClip : s32 {
-    HE_STANDS = 48,
-    HE_SITS,
-    HE_STANDS_UP,
-    HE_EXPLAINS,
-    HE_TALKS,
-    HE_LISTENS,
-    HE_POINTS,
-    HE_NODS,
-    HE_LOOKS_ROUND,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 48, "saltreach_night_dilapidated_house", KESRA_PARTS, //
+            (SHE_STANDS, _gNightHousePlayerStandClip),                                //
+            (SHE_TALKS, _gNightHousePlayerTalkClip),                                  //
+            (SHE_SHAKES_HER_HEAD, _gNightHousePlayerShakeHeadClip),                   //
+            (SHE_LISTENS, _gNightHousePlayerListenClip),                              //
+            (SHE_EXPLAINS, _gNightHousePlayerExplainClip),                            //
+            (SHE_LOOKS_ROUND, _gNightHousePlayerLookRoundClip),                       //
+            (SHE_NODS, _gNightHousePlayerNodClip));
+constexpr PlayerClip SHE_AIMS{9};
+SCENE_CLIPS(_gHis, CompanionClip, 48, "saltreach_night_dilapidated_house", COMPANION_TRACKS, //
+            (HE_STANDS, _gNightHouseDarroStandClip),                                         //
+            (HE_SITS, _gNightHouseDarroSitClip),                                             //
+            (HE_STANDS_UP, _gNightHouseDarroStandUpClip),                                    //
+            (HE_EXPLAINS, _gNightHouseDarroExplainClip),                                     //
+            (HE_TALKS, _gNightHouseDarroTalkClip),                                           //
+            (HE_LISTENS, _gNightHouseDarroListenClip),                                       //
+            (HE_POINTS, _gNightHouseDarroPointClip),                                         //
+            (HE_NODS, _gNightHouseDarroNodClip),                                             //
+            (HE_LOOKS_ROUND, _gNightHouseDarroLookRoundClip));
 
 // --- The first visit
 

@@ -2,6 +2,7 @@
 // and two flickering cones behind them. All of it gets brighter as the wings take their shape.
 #include "gameplay/effects/effect_shapes.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/models/angles.h"
 #include "main/models/coord.h"

@@ -18,7 +18,7 @@
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/desert_waves.h"
 #include "rooms/saltreach_driveway/driveway.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/scene/room_child.h"
 #include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
@@ -49,9 +49,8 @@ auto _gBatPlacements = placements(
      _bat(3, -150, 3000), _bat(3, 500, 3200), _bat(4, 100, 2700), _bat(4, -250, 3300), _bat(4, 300, 3000),
      _bat(4, 600, 2900), _bat(4, 0, 2600), _bat(4, 400, 3400), _bat(4, -100, 3500)});
 
-CLIP_LIST(_gAmbushClips, "saltreach_driveway", KESRA_PARTS, _gSaltreachDrivewayPlayerLookUpClip);
-constexpr s32 CLIP_LOOKS_UP = 47;
-constexpr AnimationBankCopyRequest _gAmbushClipBank = scriptClipBank(_gAmbushClips, CLIP_LOOKS_UP);
+SCENE_CLIPS(_gAmbushClipBank, HerClip, 47, "saltreach_driveway", KESRA_PARTS, //
+            (CLIP_LOOKS_UP, _gSaltreachDrivewayPlayerLookUpClip));
 
 EvsCommand _gAmbushScript[] = {
     scriptCaptions(CAPTION_BATS),
@@ -112,10 +111,6 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 // --- The rope
 
-void _setViewDirty(s32 isDirty) {
-    gGameSession->viewDirty = static_cast<u8>(isDirty);
-}
-
 EvsCommand _gRopeScript[] = {
     scriptCaptions(CAPTION_ROPE),
     scriptFadeOut(1),
@@ -125,7 +120,7 @@ EvsCommand _gRopeScript[] = {
     she(PLAYER_ANIMATION_IDLE),
     scriptPause(),
     scriptSound(0x52190009),
-    scriptRun(_setViewDirty, true),
+    scriptRun(scriptSetViewDirty, true),
     scriptPause(),
     scriptFadeBack(30),
     scriptWait(30),
@@ -135,7 +130,7 @@ EvsCommand _gRopeScript[] = {
     scriptEnd(),
 };
 EvsCommand _gRopeSkipScript[] = {
-    scriptBlack(),   scriptWait(8),     scriptWait(1), scriptRun(_setViewDirty, true),
+    scriptBlack(),   scriptWait(8),     scriptWait(1), scriptRun(scriptSetViewDirty, true),
     scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptLetGo(),
     scriptEnd(),
 };
@@ -155,7 +150,7 @@ void _ropeTask(Task* task) {
         scriptSetHerHeld(true);
         SetDispMask(0);
     } else {
-        _setViewDirty(true);
+        scriptSetViewDirty(true);
     }
 }
 TaskDesc _gRopeTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _ropeTask);

@@ -6,10 +6,11 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_driveway/driveway.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/companion/moves.h"
 #include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
@@ -27,13 +28,11 @@ using namespace driveway;
 // --- Brask runs up to her, lies down at her feet, and wants to go on
 
 constexpr u8 WARP_WITH_BRASK = 4;
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-CLIP_LIST(_gArrivalClips, "saltreach_night_driveway", KESRA_PARTS, //
-          _gSaltreachNightDrivewayPlayerLookRoundClip, _gSaltreachNightDrivewayPlayerCrouchClip,
-          _gSaltreachNightDrivewayPlayerRiseClip);
-enum HerClip : s32 { SHE_LOOKS_ROUND = 47, SHE_CROUCHES, SHE_STANDS_UP };
-constexpr AnimationBankCopyRequest _gArrivalClipBank = scriptClipBank(_gArrivalClips, SHE_LOOKS_ROUND);
+SCENE_CLIPS(_gArrivalClipBank, HerClip, 47, "saltreach_night_driveway", KESRA_PARTS, //
+            (SHE_LOOKS_ROUND, _gSaltreachNightDrivewayPlayerLookRoundClip),          //
+            (SHE_CROUCHES, _gSaltreachNightDrivewayPlayerCrouchClip),                //
+            (SHE_STANDS_UP, _gSaltreachNightDrivewayPlayerRiseClip));
 
 enum BraskClip : s32 { LIES_DOWN = 7, GETS_UP = 8, LIES = 9, BARKS = 10 };
 constexpr GameActorMoveAnim _gRun = {COMPANION_CLIP_RUN, COMPANION_CLIP_IDLE};
@@ -127,11 +126,8 @@ constexpr SVECTOR _gShaftPoints[] = {
     {-10160, -2800, -1210, 0}, {-10160, -3100, -1640, 0}, {-3960, -2070, 890, 0},
     {-3960, -2070, 140, 0},    {5740, -2160, 440, 0},     {5740, -2430, 900, 0},
 };
-constexpr GlowRow _shaft(u8 number, ViewSet views) {
-    return {.views = views, .shape = GLOW_SHAFT, .point = static_cast<u8>(2 * number), .scale = 384};
-}
-constexpr GlowRow _gShafts[] = {_shaft(0, viewSet(2, 9, 3, 10)), _shaft(1, viewSet(3, 10, 4, 7)),
-                                _shaft(2, viewSet(5))};
+constexpr GlowRow _gShafts[] = {softTube(viewSet(2, 9, 3, 10), 0), softTube(viewSet(3, 10, 4, 7), 2),
+                                softTube(viewSet(5), 4)};
 constexpr RoomEffects _gEffects = {
     .dustViews = ALL_VIEWS, .glows = _gShafts, .points = _gShaftPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 

@@ -49,7 +49,7 @@ constexpr ShutDoor _gShutDoors[] = {{.area = area::SaltreachGarage,
                                      .caption = CAPTION_GATE_LOCKED}};
 /// Bolted from this side.
 constexpr GatedDoor _gGatedDoors[] = {{.area = area::SaltreachDriveway,
-                                       .openFlag = -GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED,
+                                       .shutFlag = GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED,
                                        .caption = CAPTION_BOLT,
                                        .sounds = {0x52170013, 0x52170003}}};
 

@@ -1,8 +1,8 @@
 // The factory's lift: a platform that rises and turns, and jolts back when it is turned while it is down. A
 // hatch lies on its end.
 #include "gameplay/collision/grid_patch.h"
-#include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
@@ -107,7 +107,6 @@ s32 _ordered() {
 /// One frame. True when it stops, by itself or by Start.
 bool _move(Motion& motion, const Drive& drive, const Course& course, const MachineSounds& sounds,
            const GfxCoord& root) {
-    constexpr s32 PRESSED = 1;
     constexpr u16 NOT_AT_ONCE = 10; // frames
     bool hasStopped = false;
     switch (motion.phase) {
@@ -124,7 +123,7 @@ bool _move(Motion& motion, const Drive& drive, const Course& course, const Machi
     default:
         hasStopped = _drive(motion, drive, course);
     }
-    if (!hasStopped && _gLift.framesSinceOrder > NOT_AT_ONCE && padCheckButtons(0, PRESSED, PAD_START)) {
+    if (!hasStopped && _gLift.framesSinceOrder > NOT_AT_ONCE && padIsPressed(PAD_START)) {
         motion.at = course.stopsAt;
         hasStopped = true;
     }

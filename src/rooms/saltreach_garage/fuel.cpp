@@ -16,7 +16,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/script_scene.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/kit/creature_messages.h"
 #include "shared/scene/room_child.h"
 #include "stages/saltreach/saltreach_areas.h"
@@ -108,11 +108,10 @@ void _talk(TaskDesc& dialogue, s32 caption) {
 
 // --- The fuel is there: he fills the tank
 
-CLIP_LIST(_gRefuelingClips, "saltreach_night_garage", KESRA_PARTS, //
-          _gSaltreachNightGaragePlayerGiveCanClip, _gSaltreachNightGaragePlayerWaitClip,
-          _gSaltreachNightGaragePlayerWatchClip);
-enum HerClip : s32 { SHE_GIVES_CAN = 48, SHE_WATCHES = 50 };
-constexpr AnimationBankCopyRequest _gRefuelingClipBank = scriptClipBank(_gRefuelingClips);
+SCENE_CLIPS(_gRefuelingClipBank, HerClip, 48, "saltreach_night_garage", KESRA_PARTS, //
+            (SHE_GIVES_CAN, _gSaltreachNightGaragePlayerGiveCanClip),                //
+            (SHE_WAITS, _gSaltreachNightGaragePlayerWaitClip),                       //
+            (SHE_WATCHES, _gSaltreachNightGaragePlayerWatchClip));
 enum DunmoClip : s32 { DUNMO_TALKS = 2, DUNMO_FILLS_TANK, DUNMO_STANDS };
 
 constexpr ActorTransform _gHerPlace = {{5500, 0, 4500, 0}, {0, -1024, 0, 0}},
@@ -121,24 +120,26 @@ constexpr EvsSceneKey _gSceneKey = {3, 55, 11};
 constexpr s32 CAPTIONS_REFUELING = 9, VIEW_AFTERWARDS = 3;
 
 /// The town has other guests from now on.
-constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 3, 0x11},
-                                                                   {area::SaltreachGasStation, 7, 0x21},
-                                                                   {area::SaltreachMainStreet, 3},
-                                                                   {area::SaltreachSouvenirShop, 3, 1},
-                                                                   {area::SaltreachWarehouse, 3, 1},
-                                                                   {area::SaltreachParkingLot, 2, 0x11},
-                                                                   {area::SaltreachParkingLot, 7, 0x21},
-                                                                   {area::SaltreachToilet, 3, 1},
-                                                                   {area::SaltreachSaloonGR, 1},
-                                                                   {area::SaltreachGRKitchen, 3, 1},
-                                                                   {area::SaltreachWaterTower, 2, 1},
-                                                                   {area::SaltreachBreezeway, 3, 1},
-                                                                   {area::SaltreachDriveway, 3, 1},
-                                                                   {area::SaltreachMotelBalcony, 6},
-                                                                   {area::SaltreachMotelLoft, 3, 1},
-                                                                   {area::SaltreachWaterHole, 2, 1},
-                                                                   {area::SaltreachCellar, 3, 1}});
-constexpr auto _gUnderpassChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachUnderpass, 3, 1}});
+constexpr auto _gTownChanges =
+    areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 3, WITH_USUAL_CREATURES | MARKS_MAP},
+                                        {area::SaltreachGasStation, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                        {area::SaltreachMainStreet, 3},
+                                        {area::SaltreachSouvenirShop, 3, MARKS_MAP},
+                                        {area::SaltreachWarehouse, 3, MARKS_MAP},
+                                        {area::SaltreachParkingLot, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                        {area::SaltreachParkingLot, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                        {area::SaltreachToilet, 3, MARKS_MAP},
+                                        {area::SaltreachSaloonGR, 1},
+                                        {area::SaltreachGRKitchen, 3, MARKS_MAP},
+                                        {area::SaltreachWaterTower, 2, MARKS_MAP},
+                                        {area::SaltreachBreezeway, 3, MARKS_MAP},
+                                        {area::SaltreachDriveway, 3, MARKS_MAP},
+                                        {area::SaltreachMotelBalcony, 6},
+                                        {area::SaltreachMotelLoft, 3, MARKS_MAP},
+                                        {area::SaltreachWaterHole, 2, MARKS_MAP},
+                                        {area::SaltreachCellar, 3, MARKS_MAP}});
+constexpr auto _gUnderpassChanges =
+    areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachUnderpass, 3, MARKS_MAP}});
 
 void _changeTown() {
     constexpr s32 BRASK_IS_ELSEWHERE = 5;

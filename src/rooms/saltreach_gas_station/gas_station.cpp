@@ -14,8 +14,9 @@ namespace {
 constexpr u8 VARIANT_ENCOUNTER = 1;
 enum Caption : s32 { CAPTION_STORE_SHUT = 7, CAPTION_STREET_BLOCKED = 8, CAPTION_NOT_NOW = 21 };
 
-constexpr ShutDoor _gStoreDoor = {area::SaltreachGeneralStore, GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED,
-                                  CAPTION_STORE_SHUT};
+constexpr ShutDoor _gStoreDoor = {.area = area::SaltreachGeneralStore,
+                                  .openFlag = GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED,
+                                  .caption = CAPTION_STORE_SHUT};
 
 bool _isEncounterOn() {
     const GameLocationKey& here = gGameSession->location;

@@ -11,8 +11,7 @@
 
 namespace {
 
-class GasStationByNightPlayed : public KeyItemUser<Guide<Reader<PlayerTest>>>,
-                                public testing::WithParamInterface<bool> {
+class GasStationByNightPlayed : public KeyItemUser<Guide>, public testing::WithParamInterface<bool> {
 protected:
     GasStationByNightPlayed() { skips = GetParam(); }
 };

@@ -16,7 +16,7 @@
 #include "rooms/kit/scenes/companion_waits.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/talking_heads.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/companion/moves.h"
 #include "stages/saltreach/saltreach_areas.h"
 
@@ -24,31 +24,26 @@ using namespace gas_station;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-
 // --- Their clips
 
 constexpr s32 COMPANION_TRACKS = 20;
-CLIP_LIST(_gHerClips, "saltreach_night_gas_station", KESRA_PARTS, //
-          _gNightStationPlayerStandClip, _gNightStationPlayerTalkClip, _gNightStationPlayerNodClip,
-          _gNightStationPlayerListenClip, _gNightStationPlayerAimClip);
-CLIP_LIST(_gHisClips, "saltreach_night_gas_station", COMPANION_TRACKS, //
-          _gNightStationDarroStandClip, _gNightStationDarroTalkClip, _gNightStationDarroExplainClip,
-          _gNightStationDarroPointClip, _gNightStationDarroNodClip, _gNightStationDarroListenClip,
-          _gNightStationDarroReplyClip, _gNightStationDarroRestClip, _gNightStationDarroTurnClip,
-          _gNightStationDarroAimClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gHerClips), _gHis = scriptClipBank(_gHisClips);
-enum PlayerClip : s32 { SHE_STANDS = 48, SHE_TALKS, SHE_NODS, SHE_LISTENS, SHE_AIMS };
-enum CompanionClip : s32 {
-    HE_STANDS = 48,
-    HE_TALKS,
-    HE_EXPLAINS,
-    HE_POINTS,
-    HE_NODS,
-    HE_REPLIES = 54,
-    HE_RESTS,
-    HE_AIMS = 57,
-};
+SCENE_CLIPS(_gHers, PlayerClip, 48, "saltreach_night_gas_station", KESRA_PARTS, //
+            (SHE_STANDS, _gNightStationPlayerStandClip),                        //
+            (SHE_TALKS, _gNightStationPlayerTalkClip),                          //
+            (SHE_NODS, _gNightStationPlayerNodClip),                            //
+            (SHE_LISTENS, _gNightStationPlayerListenClip),                      //
+            (SHE_AIMS, _gNightStationPlayerAimClip));
+SCENE_CLIPS(_gHis, CompanionClip, 48, "saltreach_night_gas_station", COMPANION_TRACKS, //
+            (HE_STANDS, _gNightStationDarroStandClip),                                 //
+            (HE_TALKS, _gNightStationDarroTalkClip),                                   //
+            (HE_EXPLAINS, _gNightStationDarroExplainClip),                             //
+            (HE_POINTS, _gNightStationDarroPointClip),                                 //
+            (HE_NODS, _gNightStationDarroNodClip),                                     //
+            (HE_LISTENS, _gNightStationDarroListenClip),                               //
+            (HE_REPLIES, _gNightStationDarroReplyClip),                                //
+            (HE_RESTS, _gNightStationDarroRestClip),                                   //
+            (HE_TURNS, _gNightStationDarroTurnClip),                                   //
+            (HE_AIMS, _gNightStationDarroAimClip));
 #define BOTH_LEARN scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis)
 
 // --- Places

@@ -2,7 +2,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/scenes/scene.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"

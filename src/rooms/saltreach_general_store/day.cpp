@@ -12,7 +12,7 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/saltreach_general_store/general_store.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/saltreach/saltreach_rooms.h"
@@ -47,9 +47,8 @@ constexpr ActorCommand _gHideBeforeScene = gScriptCommand<STAGE_SALTREACH, area:
                        _gAwaitBattle = gScriptCommand<STAGE_SALTREACH, area::SaltreachGeneralStore, 0>,
                        _gEnter = gScriptCommand<STAGE_SALTREACH, area::SaltreachGeneralStore, 1>;
 
-CLIP_LIST(_gEncounterClips, "saltreach_general_store", KESRA_PARTS, _gSaltreachGeneralStorePlayerStartsClip);
-constexpr s32 CLIP_STARTS = 47;
-constexpr AnimationBankCopyRequest _gEncounterClipBank = scriptClipBank(_gEncounterClips, CLIP_STARTS);
+SCENE_CLIPS(_gEncounterClipBank, HerClip, 47, "saltreach_general_store", KESRA_PARTS, //
+            (CLIP_STARTS, _gSaltreachGeneralStorePlayerStartsClip));
 
 constexpr u8 VIEW_AMBUSH = 3;
 /// Past where the first one lands.

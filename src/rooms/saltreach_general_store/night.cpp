@@ -1,6 +1,7 @@
 // The general store by night: its tubes glow.
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_general_store/general_store.h"
@@ -36,11 +37,8 @@ constexpr SVECTOR _gShaftPoints[] = {
     {5000, -2670, 5000, 0}, {6200, -2670, 5000, 0}, {1300, -2670, 5100, 0}, {2500, -2670, 5100, 0},
     {1300, -2670, 1700, 0}, {2500, -2670, 1700, 0}, {5300, -2670, 1800, 0}, {6500, -2670, 1800, 0},
 };
-constexpr GlowRow _shaft(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_SHAFT, .point = point, .scale = 256};
-}
-constexpr GlowRow _gShafts[] = {_shaft(0, viewSet(2, 4, 8)), _shaft(2, viewSet(3, 4, 8)),
-                                _shaft(4, viewSet(12)), _shaft(6, viewSet(13))};
+constexpr GlowRow _gShafts[] = {softTube(viewSet(2, 4, 8), 0, 256), softTube(viewSet(3, 4, 8), 2, 256),
+                                softTube(viewSet(12), 4, 256), softTube(viewSet(13), 6, 256)};
 constexpr RoomEffects _gEffects = {
     .glows = _gShafts, .points = _gShaftPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
 

@@ -120,12 +120,9 @@ EvsCommand _gReturnSkipScript[] = {
 };
 // clang-format on
 
-void _play(EvsCommand* script, EvsCommand* skipScript) {
-    evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skipScript);
-}
 void _endWith(EvsCommand* script) {
     gameFlagSetNibble(GAME_FLAG_JUNK_YARD_PROGRESS, DOG_IS_HOME);
-    _play(script, _gFinishSkipScript);
+    evsPlayScene(script, _gFinishSkipScript);
 }
 
 void _begin(Task*) {
@@ -140,7 +137,7 @@ void _begin(Task*) {
     if (!gameFlagGetNibble(GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN) &&
         gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS) >= FIRST_STORY_HEARD) {
         gameFlagSetNibble(GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN, 1);
-        _play(_gReturnScript, _gReturnSkipScript);
+        evsPlayScene(_gReturnScript, _gReturnSkipScript);
     } else if (gGameSession->location.warp == WARP_OF_COACH) {
         taskMessageDispatch(brask, GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&_gAtCoach), 0);
     }
@@ -155,7 +152,7 @@ s32 _act(const DirectionActionRequest& action) {
     constexpr s32 NEAR_COACH = 21000;
     if (action.actionId == ACTION_OPENING && progress == DOG_WAITS) {
         gameFlagSetNibble(GAME_FLAG_JUNK_YARD_PROGRESS, DOG_RUNS_AHEAD);
-        _play(_gOpeningScript, _gOpeningSkipScript);
+        evsPlayScene(_gOpeningScript, _gOpeningSkipScript);
     } else if (action.actionId == ACTION_AT_COACH && progress == DOG_RUNS_AHEAD && brask &&
                rootOf(brask).coord.t[0] > NEAR_COACH) {
         _endWith(_gDepartureScript);

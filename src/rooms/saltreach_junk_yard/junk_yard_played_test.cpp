@@ -11,7 +11,7 @@
 
 namespace {
 
-class DunmosPlace : public Reader<PlayerTest> {
+class DunmosPlace : public Reader {
 protected:
     static auto isAt(s32 flag, s32 value) {
         return [flag, value] { return gameFlagGetNibble(flag) == value && mayWalk(); };

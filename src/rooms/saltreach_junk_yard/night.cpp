@@ -10,6 +10,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/services/room_ambience.h"
 #include "rooms/saltreach_junk_yard/junk_yard.h"
@@ -48,10 +49,6 @@ template <StalkerCommand COMMAND>
 constexpr const ActorCommand& _gStalkers =
     gScriptCommand<STAGE_SALTREACH_NIGHT, area::SaltreachJunkYard, COMMAND>;
 
-void _setRoom(s32 state) {
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = static_cast<u8>(state);
-}
-
 constexpr s32 CAPTIONS_ENCOUNTER = 13, VIEW_AFTERWARDS = 4;
 EvsCommand _gEncounterScript[] = {
     scriptCaptions(CAPTIONS_ENCOUNTER),
@@ -63,7 +60,7 @@ EvsCommand _gEncounterScript[] = {
     scriptMusicStop(1),
     scriptPause(),
     scriptRun(sceneEngageBattle),
-    scriptRun(_setRoom, 2),
+    scriptRun(roomSetNextState, 2),
     scriptWait(0),
     scriptView(VIEW_AFTERWARDS),
     scriptLetGo(),

@@ -19,8 +19,9 @@ constexpr s32 SOUND_KEY = 0x5202000A, SOUND_DOOR_OPENS = 0x52020005, SOUND_ICE =
 
 // --- Doors
 
-constexpr ShutDoor _gDriveway = {area::SaltreachDriveway, -GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN,
-                                 CAPTION_DRIVEWAY_BURNS};
+constexpr ShutDoor _gDriveway = {.area = area::SaltreachDriveway,
+                                 .shutFlag = GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN,
+                                 .caption = CAPTION_DRIVEWAY_BURNS};
 
 constexpr StagedDoor _gRoom1 = {
     .seenFlag = GAME_FLAG_MOTEL_ROOM_1_DOOR_SCENE_SEEN, .caption = 3, .sound = SOUND_DOOR_OPENS};

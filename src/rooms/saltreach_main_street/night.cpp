@@ -9,6 +9,7 @@
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
@@ -143,24 +144,16 @@ constexpr SVECTOR _gLampPoints[] = {
     {-300, -3250, -4100, 0},  {-300, -3190, -4610, 0},  {-4140, -1700, 10930, 0}, {-6910, -1700, 10650, 0},
     {-6910, -1700, 6660, 0},  {-6910, -1700, -3150, 0}, {-3150, -4850, 10920, 0}, {-6930, -4850, 5150, 0},
 };
-constexpr GlowRow _tube(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_SHAFT, .point = point, .scale = 384};
-}
 constexpr GlowRow _flare(u8 point, ViewSet views) {
     return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 896};
 }
-constexpr GlowRow _gShotLamp = _tube(2, viewSet(3, 6, 10));
+constexpr GlowRow _gShotLamp = softTube(viewSet(3, 6, 10), 2);
 constexpr GlowRow _gLamps[] = {
-    _tube(0, viewSet(3, 4, 6, 11, 14, 15, 17)),
-    _tube(4, viewSet(2, 7, 10, 13, 18, 24)),
-    _tube(6, viewSet(3, 4, 11, 14, 15)),
-    _tube(8, viewSet(2, 7, 13, 18, 21, 22, 23, 24)),
-    _flare(10, viewSet(3, 4, 5, 11, 14, 15, 16)),
-    _flare(11, viewSet(3, 4, 5, 6, 14, 15, 16, 17)),
-    _flare(12, viewSet(3, 4, 5, 6, 14, 15, 16, 17)),
-    _flare(13, viewSet(2, 7, 12, 13, 18, 24)),
-    _flare(14, viewSet(3, 4, 14, 15, 17)),
-    _flare(15, viewSet(3, 14)),
+    softTube(viewSet(3, 4, 6, 11, 14, 15, 17), 0),   softTube(viewSet(2, 7, 10, 13, 18, 24), 4),
+    softTube(viewSet(3, 4, 11, 14, 15), 6),          softTube(viewSet(2, 7, 13, 18, 21, 22, 23, 24), 8),
+    _flare(10, viewSet(3, 4, 5, 11, 14, 15, 16)),    _flare(11, viewSet(3, 4, 5, 6, 14, 15, 16, 17)),
+    _flare(12, viewSet(3, 4, 5, 6, 14, 15, 16, 17)), _flare(13, viewSet(2, 7, 12, 13, 18, 24)),
+    _flare(14, viewSet(3, 4, 14, 15, 17)),           _flare(15, viewSet(3, 14)),
 };
 
 void _drawRest(Task* effects) {

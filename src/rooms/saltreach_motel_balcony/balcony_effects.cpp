@@ -8,6 +8,7 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
 #include "shared/kit/creature.h"
@@ -31,27 +32,21 @@ constexpr SVECTOR _gGlowPoints[] = {
     {-6910, -1700, 6660, 0},  {-6910, -1700, -3150, 0}, {-3150, -4850, 10920, 0}, {-6930, -4850, 5150, 0},
     {-6930, -4850, 3870, 0},  {-6930, -4850, -3150, 0}, {-12590, -5670, 490, 0},  {-12090, -5320, 490, 0},
 };
-constexpr GlowRow _tube(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_SHAFT, .point = point, .scale = 384};
-}
-constexpr GlowRow _flare(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_CLIPPED_FLARE, .point = point, .texture = 1, .scale = 896};
-}
-constexpr GlowRow _gShotLamp = _tube(2, viewSet(19, 39));
+constexpr GlowRow _gShotLamp = softTube(viewSet(19, 39), 2);
 constexpr GlowRow _gLamps[] = {
-    _tube(0, viewSet(19)),
-    _tube(4, viewSet(18, 29, 32, 39)),
-    _tube(6, viewSet(4, 5, 6, 9, 10, 11, 12, 13, 19, 25, 26, 27, 35, 36)),
-    _tube(8, viewSet(13, 14, 16, 18, 29, 39)),
-    _flare(10, viewSet(12, 19, 30)),
-    _flare(11, viewSet(19, 30)),
-    _flare(12, viewSet(19, 30, 32, 39)),
-    _flare(13, viewSet(39)),
-    _flare(14, viewSet(4, 5, 6, 9, 10, 11, 12, 15, 20, 22, 23, 25, 26, 27, 30, 31, 32, 35, 36)),
-    _flare(15, viewSet(3, 5, 6, 9, 10, 14, 22, 23, 26, 27, 30, 32, 35, 37, 38)),
-    _flare(16, viewSet(3, 5, 6, 9, 10, 14, 22, 23, 26, 27, 30, 32, 34, 35, 37, 38)),
-    _flare(17, viewSet(6, 9, 10, 14, 17, 24, 27, 35, 38)),
-    _tube(18, viewSet(2, 7, 33)),
+    softTube(viewSet(19), 0),
+    softTube(viewSet(18, 29, 32, 39), 4),
+    softTube(viewSet(4, 5, 6, 9, 10, 11, 12, 13, 19, 25, 26, 27, 35, 36), 6),
+    softTube(viewSet(13, 14, 16, 18, 29, 39), 8),
+    houseLantern(viewSet(12, 19, 30), 10),
+    houseLantern(viewSet(19, 30), 11),
+    houseLantern(viewSet(19, 30, 32, 39), 12),
+    houseLantern(viewSet(39), 13),
+    houseLantern(viewSet(4, 5, 6, 9, 10, 11, 12, 15, 20, 22, 23, 25, 26, 27, 30, 31, 32, 35, 36), 14),
+    houseLantern(viewSet(3, 5, 6, 9, 10, 14, 22, 23, 26, 27, 30, 32, 35, 37, 38), 15),
+    houseLantern(viewSet(3, 5, 6, 9, 10, 14, 22, 23, 26, 27, 30, 32, 34, 35, 37, 38), 16),
+    houseLantern(viewSet(6, 9, 10, 14, 17, 24, 27, 35, 38), 17),
+    softTube(viewSet(2, 7, 33), 18),
 };
 
 /// A scene breaks it.

@@ -39,9 +39,6 @@ s16& _lastBounceOf(EffectWork& work) {
 }
 
 // Replays count the random numbers: braces take them from left to right.
-s16 _upTo(s32 start, s32 mask) {
-    return static_cast<s16>(start - (randomNext() & mask));
-}
 bool _hasWay(const EffectWork& work) {
     return work.move.vx || work.move.vy || work.move.vz;
 }
@@ -104,12 +101,12 @@ void _startDebris(const Task* task) {
     work.period = static_cast<s16>(randomNext() & 7);
     work.index = static_cast<s16>(randomNext() & 7);
     work.angle = static_cast<s16>(randomNext() & 0xFFF);
-    work.step = _upTo(512, 1023);
+    work.step = effectUpTo(512, 1023);
     if (!_hasWay(work)) {
-        _takeWay(task,
-                 _argumentOf(task).isUpward
-                     ? SVECTOR{_upTo(64, 127), static_cast<s16>(32 + (randomNext() & 255)), _upTo(64, 127), 0}
-                     : driftAnyWay());
+        _takeWay(task, _argumentOf(task).isUpward
+                           ? SVECTOR{effectUpTo(64, 127), static_cast<s16>(32 + (randomNext() & 255)),
+                                     effectUpTo(64, 127), 0}
+                           : driftAnyWay());
     }
 }
 
@@ -196,10 +193,11 @@ void _startPuff(const Task* task) {
     work.index = 0;
     if (!_hasWay(work)) {
         speed = argument.isLoose || argument.isSlow ? SLOWER : SPEED;
-        _takeWay(task, argument.isLoose    ? driftAnyWay()
-                       : argument.isUpward ? SVECTOR{_upTo(16, 31), _upTo(0, 255), _upTo(16, 31), 0}
-                                           : SVECTOR{_upTo(128, 255), static_cast<s16>(randomNext() & 15),
-                                                     _upTo(128, 255), 0});
+        _takeWay(task, argument.isLoose ? driftAnyWay()
+                       : argument.isUpward
+                           ? SVECTOR{effectUpTo(16, 31), effectUpTo(0, 255), effectUpTo(16, 31), 0}
+                           : SVECTOR{effectUpTo(128, 255), static_cast<s16>(randomNext() & 15),
+                                     effectUpTo(128, 255), 0});
     }
     work.move = effectScaled(work.move, speed);
 }
@@ -362,7 +360,7 @@ void saltreachNightMotelBalconyLampBurstTask(Task* task) {
     }
     EffectWork& work = *effectWorkOf(task);
     GfxCoord* const lamp = effectCoordOf(task);
-    const auto around = [](s32 half) { return _upTo(half, 2 * half - 1); };
+    const auto around = [](s32 half) { return effectUpTo(half, 2 * half - 1); };
     if (gGameSession->location.view == CLOSE_VIEW) {
         if (!(randomNext() & 3)) {
             const SVECTOR at = {around(256), around(256), around(256), 0};

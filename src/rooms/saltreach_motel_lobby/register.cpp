@@ -48,13 +48,14 @@ constexpr ActionPromptHotspot _gKeys[] = {
 };
 
 /// What has changed in town once the master key is out.
-constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 2},
-                                                                   {area::SaltreachGeneralStore, 2, 1},
-                                                                   {area::SaltreachBackStreet, 4, 1},
-                                                                   {area::SaltreachDilapidatedHouse, 4, 1},
-                                                                   {area::SaltreachJunkYard, 4, 0x11},
-                                                                   {area::SaltreachJunkYard, 7, 0x21},
-                                                                   {area::SaltreachMotelBalcony, 3, 1}});
+constexpr auto _gTownChanges =
+    areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachGasStation, 2},
+                                        {area::SaltreachGeneralStore, 2, MARKS_MAP},
+                                        {area::SaltreachBackStreet, 4, MARKS_MAP},
+                                        {area::SaltreachDilapidatedHouse, 4, MARKS_MAP},
+                                        {area::SaltreachJunkYard, 4, WITH_USUAL_CREATURES | MARKS_MAP},
+                                        {area::SaltreachJunkYard, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                        {area::SaltreachMotelBalcony, 3, MARKS_MAP}});
 
 struct CashRegister : PanelWork {
     RegisterDisplay display;

@@ -37,21 +37,22 @@ constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531E000C}};
 // --- The bed
 
 /// What has changed in town by the morning.
-constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachMainStreet, 2},
-                                                                   {area::SaltreachGeneralStore, 3, 1},
-                                                                   {area::SaltreachBackStreet, 3, 1},
-                                                                   {area::SaltreachDilapidatedHouse, 3, 1},
-                                                                   {area::SaltreachMotelRoom1, 2, 1},
-                                                                   {area::SaltreachMotelRoom2, 2, 1},
-                                                                   {area::SaltreachMotelRoom3, 2, 1},
-                                                                   {area::SaltreachMotelRoom4, 2, 1},
-                                                                   {area::SaltreachParkingLot, 4, 1},
-                                                                   {area::SaltreachSaloonGR, 3, 1},
-                                                                   {area::SaltreachGarage, 3},
-                                                                   {area::SaltreachJunkYard, 2, 1},
-                                                                   {area::SaltreachMotelRoom5, 2, 1},
-                                                                   {area::SaltreachMotelBalcony, 2, 1},
-                                                                   {area::SaltreachMotelLoft, 4, 1}});
+constexpr auto _gTownChanges =
+    areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachMainStreet, 2},
+                                        {area::SaltreachGeneralStore, 3, MARKS_MAP},
+                                        {area::SaltreachBackStreet, 3, MARKS_MAP},
+                                        {area::SaltreachDilapidatedHouse, 3, MARKS_MAP},
+                                        {area::SaltreachMotelRoom1, 2, MARKS_MAP},
+                                        {area::SaltreachMotelRoom2, 2, MARKS_MAP},
+                                        {area::SaltreachMotelRoom3, 2, MARKS_MAP},
+                                        {area::SaltreachMotelRoom4, 2, MARKS_MAP},
+                                        {area::SaltreachParkingLot, 4, MARKS_MAP},
+                                        {area::SaltreachSaloonGR, 3, MARKS_MAP},
+                                        {area::SaltreachGarage, 3},
+                                        {area::SaltreachJunkYard, 2, MARKS_MAP},
+                                        {area::SaltreachMotelRoom5, 2, MARKS_MAP},
+                                        {area::SaltreachMotelBalcony, 2, MARKS_MAP},
+                                        {area::SaltreachMotelLoft, 4, MARKS_MAP}});
 
 void _restTask(Task* task) {
     if (!roomAsk(task, _gRestQuestion)) {

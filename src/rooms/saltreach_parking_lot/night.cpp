@@ -6,6 +6,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
@@ -93,15 +94,16 @@ constexpr SVECTOR _gGlowPoints[] = {
 constexpr GlowRow _bulb(u8 point, ViewSet views, s16 scale = 768) {
     return {.views = views, .shape = GLOW_CLIPPED_FLARE, .point = point, .scale = scale};
 }
-constexpr GlowRow _lantern(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_CLIPPED_FLARE, .point = point, .texture = 1, .scale = 896};
-}
 constexpr GlowRow _gLamps[] = {
-    _bulb(0, viewSet(2)),          _bulb(1, viewSet(2)),
-    _bulb(2, viewSet(2), 816),     _bulb(2, viewSet(5)),
-    _bulb(3, viewSet(5, 6)),       {.view = 4, .shape = GLOW_GREY_CAPSULE, .point = 4, .scale = 384},
-    _lantern(6, viewSet(2, 3, 4)), _lantern(7, viewSet(2, 4, 5)),
-    _lantern(8, viewSet(5)),
+    _bulb(0, viewSet(2)),
+    _bulb(1, viewSet(2)),
+    _bulb(2, viewSet(2), 816),
+    _bulb(2, viewSet(5)),
+    _bulb(3, viewSet(5, 6)),
+    {.view = 4, .shape = GLOW_GREY_CAPSULE, .point = 4, .scale = 384},
+    houseLantern(viewSet(2, 3, 4), 6),
+    houseLantern(viewSet(2, 4, 5), 7),
+    houseLantern(viewSet(5), 8),
 };
 constexpr RoomEffects _gEffects = {.dustViews = parking_lot::DUST_VIEWS,
                                    .glows = _gLamps,

@@ -12,7 +12,7 @@
 
 namespace {
 
-class ParkingLotPlayed : public Guide<Reader<PlayerTest>> {};
+class ParkingLotPlayed : public Guide {};
 
 TEST_F(ParkingLotPlayed, ScavengersClimbInOnHerWayToTheLobby) {
     constexpr s32 NORTH = 0;

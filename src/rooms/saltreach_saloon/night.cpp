@@ -49,7 +49,6 @@ namespace {
 using namespace saloon;
 
 constexpr u8 VARIANT_AMBUSH = 2;
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 
 // --- Darro at the bar
 
@@ -77,10 +76,6 @@ constexpr s32 VIEW_AFTER_ENTRY = 4;
 constexpr s32 SOUND_LIGHTER = 0x53120006, SOUND_GLASS = 0x53120007, SOUND_STOOL = 0x53120008;
 constexpr ActorTransform _gBesideHim = {{1650, 0, 2250, 0}, {0, 1400, 0, 0}};
 
-void _setRoom(s32 state) {
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = static_cast<u8>(state);
-}
-
 constexpr EvsCommand SHE_STANDS = scriptRun(playerActorSetScriptedControl, false);
 
 // clang-format off
@@ -92,12 +87,12 @@ EvsCommand _gEntryScript[] = {
     scriptSound(SOUND_GLASS), _he(HE_BEGINS), scriptPause(), _he(HE_EXPLAINS), scriptPause(),
     _he(HE_LISTENS), scriptPause(), _he(HE_SHAKES_HEAD), scriptPause(), _he(HE_TALKS), scriptPause(),
     scriptSound(SOUND_STOOL), _he(HE_NODS), scriptPause(), _he(HE_SMOKES),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(VIEW_AFTER_ENTRY), scriptRun(_setRoom, 2),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(VIEW_AFTER_ENTRY), scriptRun(roomSetNextState, 2),
     scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gEntrySkipScript[] = {
     scriptBlack(), scriptWait(8), scriptAt(PLAYER, &_gBesideHim), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    _he(HE_SMOKES), scriptView(VIEW_AFTER_ENTRY), scriptRun(_setRoom, 2), scriptCleanUp(),
+    _he(HE_SMOKES), scriptView(VIEW_AFTER_ENTRY), scriptRun(roomSetNextState, 2), scriptCleanUp(),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 
@@ -185,10 +180,6 @@ s32 _act(const DirectionActionRequest& action) {
     return 0;
 }
 
-void _talk(EvsCommand* script) {
-    evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
-}
-
 s32 _obey(s32 command) {
     enum { COMMAND_TALK = 8, COMMAND_FOLLOW_UP = 10 };
     const s32 progress = gameFlagGetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS);
@@ -196,12 +187,12 @@ s32 _obey(s32 command) {
         playerActorSetScriptedControl(false);
         roomChildSpawn(_gJukeboxTaskDesc, 0, 0);
     } else if (command == COMMAND_TALK && progress == 0) {
-        _talk(_gFirstTalkScript);
+        evsPlayScene(_gFirstTalkScript);
         gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, 1);
     } else if (command == COMMAND_TALK && progress == 1) {
-        _talk(_gRepeatTalkScript);
+        evsPlayScene(_gRepeatTalkScript);
     } else if (command == COMMAND_FOLLOW_UP && progress <= 1) {
-        _talk(_gFollowUpTalkScript);
+        evsPlayScene(_gFollowUpTalkScript);
     }
     return 0;
 }

@@ -45,7 +45,7 @@ namespace {
 using namespace trailer_coach;
 
 constexpr u8 WARP_AFTERWARDS = 1, WARP_OF_FIRST_VISIT = 2;
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, BRASK = GAME_TASK_SLOT_COMPANION;
+constexpr GameTaskSlot BRASK = GAME_TASK_SLOT_COMPANION;
 
 /// What has happened here: GAME_FLAG_TRAILER_COACH_PROGRESS.
 enum Progress : s32 { SHE_HAS_COME = 1, FIRST_STORY_TOLD, SECOND_STORY_TOLD };
@@ -178,27 +178,24 @@ EvsCommand _gNothingNewScript[] = SHORT_TALK(CAPTIONS_REPEAT, HE_TALKS);
 // clang-format on
 
 /// Who has moved in town since she has heard him.
-constexpr auto _gTownChanges = areaChanges(STAGE_SALTREACH, {{area::SaltreachBackStreet, 7, 0x21},
-                                                             {area::SaltreachMotelRoom1, 2, 0x11},
-                                                             {area::SaltreachMotelRoom1, 7, 0x21},
-                                                             {area::SaltreachMotelRoom2, 2, 0x11},
-                                                             {area::SaltreachMotelRoom2, 7, 0x21},
-                                                             {area::SaltreachToilet, 2, 0x11},
-                                                             {area::SaltreachToilet, 7, 0x21},
-                                                             {area::SaltreachGRKitchen, 2, 1},
-                                                             {area::SaltreachWaterTower, 2, 1},
-                                                             {area::SaltreachWaterTank, 2},
-                                                             {area::SaltreachBreezeway, 3, 1},
-                                                             {area::SaltreachGarage, 3, 1},
-                                                             {area::SaltreachDriveway, 2},
-                                                             {area::SaltreachJunkYard, 2}});
-
-void _play(EvsCommand* script, EvsCommand* skipScript = nullptr) {
-    evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skipScript);
-}
+constexpr auto _gTownChanges =
+    areaChanges(STAGE_SALTREACH, {{area::SaltreachBackStreet, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                  {area::SaltreachMotelRoom1, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                  {area::SaltreachMotelRoom1, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                  {area::SaltreachMotelRoom2, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                  {area::SaltreachMotelRoom2, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                  {area::SaltreachToilet, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                  {area::SaltreachToilet, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                  {area::SaltreachGRKitchen, 2, MARKS_MAP},
+                                  {area::SaltreachWaterTower, 2, MARKS_MAP},
+                                  {area::SaltreachWaterTank, 2},
+                                  {area::SaltreachBreezeway, 3, MARKS_MAP},
+                                  {area::SaltreachGarage, 3, MARKS_MAP},
+                                  {area::SaltreachDriveway, 2},
+                                  {area::SaltreachJunkYard, 2}});
 
 void _tellFirstStory() {
-    _play(_gFirstStoryScript, _gFirstStorySkipScript);
+    evsPlayScene(_gFirstStoryScript, _gFirstStorySkipScript);
     constexpr s8 EVENT_AFTERWARDS = 6;
     gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, FIRST_STORY_TOLD);
     gameFlagSetNibble(GAME_FLAG_DRIVEWAY_PROGRESS, 1);
@@ -211,18 +208,19 @@ void _tellFirstStory() {
 void _answer(s32 wish) {
     const s32 progress = gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS);
     if (wish == ANSWER_SHOP) {
-        _play(_gShopScript);
+        evsPlayScene(_gShopScript);
     } else if (progress < FIRST_STORY_TOLD) {
         _tellFirstStory();
     } else if (!inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_MONKEY_WRENCH) &&
                gameFlagGetNibble(GAME_FLAG_WAREHOUSE_MACHINE_SEEN)) {
-        _play(gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_WRENCH_TOLD) ? _gWrenchAgainScript : _gWrenchScript);
+        evsPlayScene(gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_WRENCH_TOLD) ? _gWrenchAgainScript
+                                                                            : _gWrenchScript);
         gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_WRENCH_TOLD, 1);
     } else if (progress == FIRST_STORY_TOLD) {
-        _play(_gSecondStoryScript, _gSecondStorySkipScript);
+        evsPlayScene(_gSecondStoryScript, _gSecondStorySkipScript);
         gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, SECOND_STORY_TOLD);
     } else {
-        _play(_gNothingNewScript);
+        evsPlayScene(_gNothingNewScript);
     }
 }
 
@@ -271,7 +269,7 @@ void _start(Task*) {
         stageMusicRequestAreaStart(1);
         return;
     }
-    _play(_gArrivalScript, _gArrivalSkipScript);
+    evsPlayScene(_gArrivalScript, _gArrivalSkipScript);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_OF_COACH);
 }

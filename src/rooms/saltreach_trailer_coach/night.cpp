@@ -47,7 +47,6 @@ namespace {
 using namespace trailer_coach;
 
 constexpr u8 WARP_AFTERWARDS = 1, WARP_OF_FIRST_VISIT = 2, WARP_AFTER_BURNER = 3;
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
 enum Captions : s32 {
     CAPTION_SAVES = 3,

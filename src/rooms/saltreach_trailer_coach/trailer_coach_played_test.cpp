@@ -13,7 +13,7 @@
 
 namespace {
 
-class DunmoByNight : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
+class DunmoByNight : public Reader, public testing::WithParamInterface<bool> {
 protected:
     void use(s32 x, s32 z, s32 yaw) {
         ASSERT_TRUE(goTo(x, z));

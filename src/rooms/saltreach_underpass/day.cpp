@@ -12,7 +12,7 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/saltreach_underpass/underpass.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "stages/saltreach/desert_residents.h"
 #include "stages/saltreach/saltreach_rooms.h"
 
@@ -38,10 +38,9 @@ constexpr ActorCommand _stalkerCommand(u16 command) {
 constexpr ActorCommand _gStalkerWaits = _stalkerCommand(1), _gStalkerCrawls = _stalkerCommand(2),
                        _gStalkerIsSeen = _stalkerCommand(3), _gStalkerFights = _stalkerCommand(4);
 
-CLIP_LIST(_gEventClips, "saltreach_underpass", KESRA_PARTS, //
-          _gSaltreachUnderpassPlayerTurnClip, _gSaltreachUnderpassPlayerLookBackClip);
-constexpr s32 CLIP_TURNS = 47, CLIP_LOOKS_BACK = 48;
-constexpr AnimationBankCopyRequest _gEventClipBank = scriptClipBank(_gEventClips, CLIP_TURNS);
+SCENE_CLIPS(_gEventClipBank, HerClip, 47, "saltreach_underpass", KESRA_PARTS, //
+            (CLIP_TURNS, _gSaltreachUnderpassPlayerTurnClip),                 //
+            (CLIP_LOOKS_BACK, _gSaltreachUnderpassPlayerLookBackClip));
 constexpr s32 RATE_HALF = 8;
 
 constexpr s32 CAPTIONS_EVENT = 4, VIEW_AFTERWARDS = 2;

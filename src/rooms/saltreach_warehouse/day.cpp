@@ -19,7 +19,7 @@
 #include "rooms/kit/services/room_ambience.h"
 #include "rooms/kit/who_is_there.h"
 #include "rooms/saltreach_warehouse/warehouse.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/scene/fade.h"
 #include "shared/scene/scene_task.h"
 #include "stages/saltreach/saltreach_areas.h"
@@ -89,9 +89,8 @@ constexpr s32 SOUND_WRENCH = 0x52070003, SOUND_MACHINE_STARTS = 0x52070004;
 constexpr s32 CAPTIONS_REPAIR = 5;
 constexpr u8 VIEW_AFTERWARDS = 4;
 
-CLIP_LIST(_gRepairClips, "saltreach_warehouse", KESRA_PARTS, _gSaltreachWarehousePlayerWorksClip);
-constexpr s32 CLIP_WORKS = 47;
-constexpr AnimationBankCopyRequest _gRepairClipBank = scriptClipBank(_gRepairClips, CLIP_WORKS);
+SCENE_CLIPS(_gRepairClipBank, HerClip, 47, "saltreach_warehouse", KESRA_PARTS, //
+            (CLIP_WORKS, _gSaltreachWarehousePlayerWorksClip));
 constexpr ActorTransform _gAtMachine = {{4690, 0, 500, 0}, {0, 1024, 0, 0}},
                          _gAfterwards = {{4400, 0, -300, 0}, {0, 1320, 0, 0}};
 

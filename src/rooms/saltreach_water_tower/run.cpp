@@ -274,10 +274,6 @@ EvsCommand _gClosingSkipScript[] = {
     scriptEnd(),
 };
 
-void _play(EvsCommand* script, EvsCommand* skipScript) {
-    evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skipScript);
-}
-
 // --- Step by step
 
 void _openForHer() {
@@ -293,7 +289,7 @@ void _openForHer() {
         _startMotor(BEHIND_WALL);
     } else {
         _tellChasers(SALTREACH_WATER_TOWER_CHASER_COMMAND_HIDE);
-        _play(_gOpeningScript, _gOpeningSkipScript);
+        evsPlayScene(_gOpeningScript, _gOpeningSkipScript);
     }
     _gRun.step = STEP_OPENING;
 }
@@ -317,16 +313,16 @@ void water_tower::endRun(bool isMade) {
     gGameSession->padScriptFlags |= PAD_SCRIPT_WHILE_PAUSED;
     if (isMade) {
         roomSetPlaceOn(PLACE_GOAL, false);
-        _play(_gMadeScript, _gMadeSkipScript);
+        evsPlayScene(_gMadeScript, _gMadeSkipScript);
     } else {
         _gRun.failures++;
-        _play(_gFailedScript, _gFailedSkipScript);
+        evsPlayScene(_gFailedScript, _gFailedSkipScript);
     }
     _gRun.step = STEP_ENDING;
 }
 
 void water_tower::playClosing() {
-    _play(_gClosingScript, _gClosingSkipScript);
+    evsPlayScene(_gClosingScript, _gClosingSkipScript);
     _gRun.step = STEP_CLOSING;
 }
 

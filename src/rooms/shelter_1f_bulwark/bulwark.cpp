@@ -2,7 +2,7 @@
 // outside.
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"

@@ -46,7 +46,7 @@ void _driveDown() {
                 .area = area::ShelterB1UndergroundParking,
                 .warp = below.warp,
                 .roomState = static_cast<u8>(below.roomState),
-                .facing = -1,
+                .facing = WITHOUT_TURN,
                 .sndEvent = 0x55010004});
 }
 

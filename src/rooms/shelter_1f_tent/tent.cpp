@@ -40,11 +40,10 @@ namespace {
 
 // --- Her arrival
 
-constexpr u8 IN_ALL_GAMES = 0, MARKED = 1, WITH_USUAL_CREATURES = 0x10, WITH_OTHER_CREATURES = 0x20;
-constexpr AreaApplyRec _above(u8 area, u8 variant, u8 policy = IN_ALL_GAMES) {
+constexpr AreaApplyRec _above(u8 area, u8 variant, u8 policy = 0) {
     return {.stage = STAGE_VERDANCE, .area = area, .variant = variant, .policy = policy};
 }
-constexpr AreaApplyRec _below(u8 area, u8 variant, u8 policy = IN_ALL_GAMES) {
+constexpr AreaApplyRec _below(u8 area, u8 variant, u8 policy = 0) {
     return {.stage = STAGE_SHELTER, .area = area, .variant = variant, .policy = policy};
 }
 constexpr AreaApplyRec LAST_UPDATE = {.stage = 255};
@@ -55,22 +54,22 @@ constexpr AreaApplyRec _gFirstArrivalAreaUpdates[] = {
     _above(area::Shelter1fVehicularAirlock, 11),
     _above(area::Shelter1fBulwark, 11),
     _above(area::Shelter1fAirlock, 11),
-    _above(area::VerdanceNorthPromenade, 11, MARKED),
-    _above(area::VerdanceForestZone, 11, MARKED),
+    _above(area::VerdanceNorthPromenade, 11, MARKS_MAP),
+    _above(area::VerdanceForestZone, 11, MARKS_MAP),
     _above(area::VerdanceSubmarineTunnel, 11),
-    _above(area::VerdancePavilion, 11, MARKED),
-    _above(area::VerdanceIsland, 11, MARKED),
+    _above(area::VerdancePavilion, 11, MARKS_MAP),
+    _above(area::VerdanceIsland, 11, MARKS_MAP),
     _above(area::VerdanceGarden, 11),
-    _above(area::VerdancePowerPlant2, 11, WITH_USUAL_CREATURES | MARKED),
-    _above(area::VerdancePowerPlant2, 17, WITH_OTHER_CREATURES | MARKED),
-    _above(area::VerdancePowerPlant1, 11, MARKED),
-    _above(area::VerdanceSavannaZone, 11, MARKED),
-    _above(area::VerdanceSouthPromenade, 11, MARKED),
-    _above(area::VerdanceShrine, 11, MARKED),
-    _above(area::VerdanceBridge, 11, MARKED),
+    _above(area::VerdancePowerPlant2, 11, WITH_USUAL_CREATURES | MARKS_MAP),
+    _above(area::VerdancePowerPlant2, 17, WITH_OTHER_CREATURES | MARKS_MAP),
+    _above(area::VerdancePowerPlant1, 11, MARKS_MAP),
+    _above(area::VerdanceSavannaZone, 11, MARKS_MAP),
+    _above(area::VerdanceSouthPromenade, 11, MARKS_MAP),
+    _above(area::VerdanceShrine, 11, MARKS_MAP),
+    _above(area::VerdanceBridge, 11, MARKS_MAP),
     _above(area::VerdanceWoodlandPath, 11),
-    _above(area::VerdanceSubmarineGallery, 11, MARKED),
-    _above(area::VerdancePyramid, 11, MARKED),
+    _above(area::VerdanceSubmarineGallery, 11, MARKS_MAP),
+    _above(area::VerdancePyramid, 11, MARKS_MAP),
     _below(area::MineMesa, 1),
     _below(area::MineCavern, 1),
     _below(area::MineTunnelEntrance, 1),
@@ -85,19 +84,19 @@ constexpr AreaApplyRec _gFirstArrivalAreaUpdates[] = {
     _below(area::ShelterB1SleepingQuarters, 21),
     _below(area::ShelterB1MainCorridor, 21),
     _below(area::ShelterB1SterilizationRoom, 5),
-    _below(area::ShelterB1PodAccessTunnel, 21, MARKED),
+    _below(area::ShelterB1PodAccessTunnel, 21, MARKS_MAP),
     _below(area::ShelterB1ControlRoom, 21),
     _below(area::ShelterB1AccessTunnel, 21),
     _below(area::ShelterB1GolemFreezer1, 22),
     _below(area::ShelterB1TransferTunnel, 21),
     _below(area::ShelterB1ControlRoomAccessTunnel, 21),
-    _below(area::ShelterB2ElevatorHall, 21, MARKED),
-    _below(area::ShelterB2SouthMaintenanceWalkway, 21, MARKED),
-    _below(area::ShelterB2NorthMaintenanceWalkway, 21, MARKED),
-    _below(area::ShelterB2BreedingRoom, 21, MARKED),
-    _below(area::ShelterB2MainCorridor, 21, MARKED),
-    _below(area::ShelterB2SepticTank, 21, MARKED),
-    _below(area::ShelterB2PodAccessTunnel, 21, MARKED),
+    _below(area::ShelterB2ElevatorHall, 21, MARKS_MAP),
+    _below(area::ShelterB2SouthMaintenanceWalkway, 21, MARKS_MAP),
+    _below(area::ShelterB2NorthMaintenanceWalkway, 21, MARKS_MAP),
+    _below(area::ShelterB2BreedingRoom, 21, MARKS_MAP),
+    _below(area::ShelterB2MainCorridor, 21, MARKS_MAP),
+    _below(area::ShelterB2SepticTank, 21, MARKS_MAP),
+    _below(area::ShelterB2PodAccessTunnel, 21, MARKS_MAP),
     _below(area::ShelterB3ElevatorHall, 1),
     _below(area::ShelterB4LowerSewer, 1),
     _below(area::ShelterB4UpperSewer, 1),

@@ -3,6 +3,7 @@
 #include "rooms/shelter_b1_access_tunnel/shelter_access_tunnel.h"
 #include "actors/golems.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
@@ -46,9 +47,8 @@ constexpr StagedDoor _gStagedDoors[] = {{.area = area::ShelterB1UndergroundParki
 
 // --- Messages
 
-constexpr AreaApplyRec _gMeetingFinishedAreaUpdates[] = {
-    {.stage = STAGE_SHELTER, .area = area::ShelterB1GolemFreezer1, .variant = 22, .policy = 0},
-    {.stage = 255}};
+constexpr auto _gMeetingFinishedAreaUpdates =
+    areaChanges(STAGE_SHELTER, {{area::ShelterB1GolemFreezer1, 22}});
 
 void _leaveTobrin() {
     enum TobrinProgress : s32 { HE_HAS_TALKED = 1, HE_REPEATS = 3, SHE_HAS_LEFT_HIM };

@@ -44,7 +44,7 @@ TEST_F(ArmoryRules, NoCardIsTakenAwayFromTheReader) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_ARMORY_INNER_DOOR_UNLOCKED), 0);
 }
 
-class Armory : public KeyItemUser<Guide<Reader<PlayerTest>>> {
+class Armory : public KeyItemUser<Guide> {
 protected:
     Armory() { EXPECT_TRUE(continueGame("the armory")); }
     static bool isOpen() { return gameFlagGetNibble(GAME_FLAG_ARMORY_INNER_DOOR_UNLOCKED) != 0; }

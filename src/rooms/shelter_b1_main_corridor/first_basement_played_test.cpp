@@ -15,7 +15,7 @@
 
 namespace {
 
-class FirstBasement : public Guide<Reader<PlayerTest>> {
+class FirstBasement : public Guide {
 protected:
     static s32 flag(s32 number) { return gameFlagGetNibble(number); }
 };

@@ -12,7 +12,7 @@ namespace {
 
 using namespace area;
 
-class LastWayDown : public Guide<Reader<PlayerTest>>, public testing::WithParamInterface<bool> {
+class LastWayDown : public Guide, public testing::WithParamInterface<bool> {
 protected:
     LastWayDown() { skips = true; }
 

@@ -16,6 +16,7 @@
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
 #include "main/saves/savedata.h"
+#include "main/sound/menu_sounds.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -76,7 +77,7 @@ void _rideToB2Task(Task* task) {
                                               .area = area::ShelterB2PodAccessTunnel,
                                               .warp = 3,
                                               .roomState = _mayOnlyRideDown() ? u8{2} : u8{1},
-                                              .facing = -1,
+                                              .facing = WITHOUT_TURN,
                                               .sndEvent = 0x54110006}});
 }
 
@@ -125,9 +126,9 @@ s32 _obey(s32 command) {
 }
 
 s32 _playSound(s32 cue) {
-    constexpr s32 CUE_CONFIRM = 6, SOUND_CONFIRM = 22;
+    constexpr s32 CUE_CONFIRM = 6;
     if (cue == CUE_CONFIRM) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM);
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_SYSTEM_CONFIRM);
     }
     return 0;
 }

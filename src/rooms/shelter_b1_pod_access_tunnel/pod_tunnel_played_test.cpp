@@ -12,7 +12,7 @@ namespace {
 
 constexpr s32 POD = 1;
 
-class PodTunnelPlayed : public Guide<Reader<PlayerTest>> {};
+class PodTunnelPlayed : public Guide {};
 
 TEST_F(PodTunnelPlayed, LeadsDownOnceTheGirlIsGone) {
     ASSERT_TRUE(continueGame("the pods: a girl"));

@@ -6,6 +6,7 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -13,7 +14,7 @@
 #include "rooms/kit/scenes/grey_picture.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/figures/figure.h"
 #include "shared/scene/room_child.h"
 #include "vantic/libgpu.h"
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 GIRL = 0; // her placement
 constexpr u8 VIEW_SHAFT = 11, VIEW_AFTERWARDS = 2;
 
@@ -38,7 +38,7 @@ constexpr ScenePicture UPPER = {832, 0, 0x3FC0}, LOWER = {576, 256, 0x4000};
 
 /// Rows `from` on, so many of them, `top` from the screen's middle.
 void _drawRows(const ScenePicture& picture, s32 from, s32 rows, s32 top) {
-    constexpr s32 BEHIND_ALL = 1023, PAGE = 256;
+    constexpr s32 PAGE = 256;
     for (s32 left = 0; left < DISPLAY_WIDTH && rows > 0; left += PAGE) {
         SPRT* const piece = allocPrim<SPRT>();
         SetSprt(piece);
@@ -50,10 +50,10 @@ void _drawRows(const ScenePicture& picture, s32 from, s32 rows, s32 top) {
         piece->w = static_cast<s16>(std::min(PAGE, DISPLAY_WIDTH - left));
         piece->h = static_cast<s16>(rows);
         piece->clut = picture.palette;
-        addPrim(otEntry(BEHIND_ALL), piece);
+        addPrim(otEntry(OT_LAST_ENTRY), piece);
         DR_TPAGE* const page = allocPrim<DR_TPAGE>();
         SetDrawTPage(page, 0, 1, GetTPage(TEXELS_8_BIT, 0, picture.x + left / 2, picture.y));
-        addPrim(otEntry(BEHIND_ALL), page);
+        addPrim(otEntry(OT_LAST_ENTRY), page);
     }
 }
 
@@ -112,21 +112,14 @@ void _startFlightController() {
 
 // --- Her clips in it, from 48 on, and the girl's
 
-CLIP_LIST(_gPlayerClips, "shelter_b1_pod_access_tunnel", KESRA_PARTS, //
-          _gShelterB1PodAccessTunnelStandClip, _gShelterB1PodAccessTunnelFalterClip,
-          _gShelterB1PodAccessTunnelKneelClip, _gShelterB1PodAccessTunnelRiseClip,
-          _gShelterB1PodAccessTunnelShakeHeadClip, _gShelterB1PodAccessTunnelLookRoundClip,
-          _gShelterB1PodAccessTunnelListenClip);
-constexpr AnimationBankCopyRequest _gPlayerSceneAnimationSets = scriptClipBank(_gPlayerClips);
-enum PlayerClip : s32 {
-    SHE_STANDS = 48,
-    SHE_FALTERS,
-    SHE_KNEELS,
-    SHE_RISES,
-    SHE_SHAKES_HER_HEAD,
-    SHE_LOOKS_ROUND,
-    SHE_LISTENS,
-};
+SCENE_CLIPS(_gPlayerSceneAnimationSets, PlayerClip, 48, "shelter_b1_pod_access_tunnel", KESRA_PARTS, //
+            (SHE_STANDS, _gShelterB1PodAccessTunnelStandClip),                                       //
+            (SHE_FALTERS, _gShelterB1PodAccessTunnelFalterClip),                                     //
+            (SHE_KNEELS, _gShelterB1PodAccessTunnelKneelClip),                                       //
+            (SHE_RISES, _gShelterB1PodAccessTunnelRiseClip),                                         //
+            (SHE_SHAKES_HER_HEAD, _gShelterB1PodAccessTunnelShakeHeadClip),                          //
+            (SHE_LOOKS_ROUND, _gShelterB1PodAccessTunnelLookRoundClip),                              //
+            (SHE_LISTENS, _gShelterB1PodAccessTunnelListenClip));
 enum GirlClip : s32 {
     GIRL_RUNS = 2,
     GIRL_CALLS = 4,

@@ -27,7 +27,7 @@ TEST_F(QuartersRules, TheWalkwayIsBlockedInTheLastChapter) {
     EXPECT_EQ(tryDoor(area::ShelterB1MainCorridor), Passage{});
 }
 
-class Quarters : public Guide<Reader<PlayerTest>> {};
+class Quarters : public Guide {};
 
 TEST_F(Quarters, SheFightsThenReadsTheNoteAndTheCards) {
     constexpr s32 CARDS = 3, NOTE = 8;

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/model_object.h"
@@ -20,7 +21,7 @@
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/shelter_b1_sterilization_room/sterilization_room.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
 #include "stages/shelter/shelter_areas.h"
@@ -28,8 +29,6 @@
 using namespace sterilization_room;
 
 namespace {
-
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 
 enum Sound : s32 {
     SOUND_LOCKS = 0x54100005,
@@ -45,21 +44,14 @@ enum Sound : s32 {
 
 // --- Her clips in it, from 48 on
 
-CLIP_LIST(_gTrapClips, "shelter_b1_sterilization_room", KESRA_PARTS, //
-          _gShelterB1SterilizationRoomTrapStopClip, _gShelterB1SterilizationRoomTrapLookUpClip,
-          _gShelterB1SterilizationRoomTrapShieldClip, _gShelterB1SterilizationRoomTrapCryClip,
-          _gShelterB1SterilizationRoomTrapBurnClip, _gShelterB1SterilizationRoomTrapKneelClip,
-          _gShelterB1SterilizationRoomTrapDropClip);
-constexpr AnimationBankCopyRequest _gTrapBank = scriptClipBank(_gTrapClips);
-enum TrapClip : s32 {
-    SHE_STOPS = 48,
-    SHE_LOOKS_UP,
-    SHE_SHIELDS_HERSELF,
-    SHE_CRIES_OUT,
-    SHE_IS_BURNT,
-    SHE_KNEELS_AT_HATCH,
-    SHE_DROPS,
-};
+SCENE_CLIPS(_gTrapBank, TrapClip, 48, "shelter_b1_sterilization_room", KESRA_PARTS, //
+            (SHE_STOPS, _gShelterB1SterilizationRoomTrapStopClip),                  //
+            (SHE_LOOKS_UP, _gShelterB1SterilizationRoomTrapLookUpClip),             //
+            (SHE_SHIELDS_HERSELF, _gShelterB1SterilizationRoomTrapShieldClip),      //
+            (SHE_CRIES_OUT, _gShelterB1SterilizationRoomTrapCryClip),               //
+            (SHE_IS_BURNT, _gShelterB1SterilizationRoomTrapBurnClip),               //
+            (SHE_KNEELS_AT_HATCH, _gShelterB1SterilizationRoomTrapKneelClip),       //
+            (SHE_DROPS, _gShelterB1SterilizationRoomTrapDropClip));
 
 constexpr ActorTransform _gInSpray = {{5540, 0, 8600, 0}, {0, 2047, 0, 0}},
                          _gAtHatch = {{5876, 0, 10450, 0}, {0, 512, 0, 0}};
@@ -101,8 +93,7 @@ void _showHurt() {
     playerActorWriteWeaponAnimationBankIndex(&request.source.index);
     tellHeroine(ANIMATION_MESSAGE_COPY_BANK_EXTENSION, &_gTrapBank);
     tellHeroine(ANIMATION_MESSAGE_PLAY, &request);
-    sndEvtRequestScriptStart(SOUND_BURNS, worldCoordGetOriginAudioPan(place),
-                             worldCoordGetOriginAudioDepth(place));
+    worldCoordPlaySound(place, SOUND_BURNS);
 }
 
 enum HurtState : s32 { HURT_BEGINS, HURT_COUNTS, HURT_PAUSES };

@@ -17,7 +17,7 @@ constexpr s32 INTERCOM = 14, DAMAGE_MAX = 25;
 constexpr GameLocationKey BEFORE_CHAMBER =
     placeIn(STAGE_SHELTER, area::ShelterB1SterilizationRoom, {.view = 9, .warp = 2});
 
-class TrapPlayed : public Guide<Reader<PlayerTest>> {
+class TrapPlayed : public Guide {
 protected:
     void comeToTrap() { ASSERT_TRUE(continueGame("the sterilization room: the trap")); }
     void goIntoTrap(bool skipsScene) {

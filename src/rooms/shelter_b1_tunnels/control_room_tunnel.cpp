@@ -53,9 +53,9 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 constexpr SVECTOR _gGlowPoints[] = {TUNNEL_TUBES, {4266, -1272, -1160, 0}};
 
-using b2_walkways::tube;
+using b2_walkways::redLamp, b2_walkways::tube;
 constexpr GlowRow _gLamps[] = {
-    tube(2, TUBE_NORTH_EAST, 1024),  tube(2, TUBE_SOUTH_EAST, 1024),  redLamp(2),
+    tube(2, TUBE_NORTH_EAST, 1024),  tube(2, TUBE_SOUTH_EAST, 1024),  redLamp(2, RED_LAMP),
     tube(3, TUBE_NORTH_WEST, -1024), tube(3, TUBE_SOUTH_WEST, -1024),
 };
 constexpr RoomEffects _gEffects = {

@@ -51,10 +51,10 @@ constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 constexpr SVECTOR _gGlowPoints[] = {TUNNEL_TUBES, {6559, -1206, -1163, 0}};
 
-using b2_walkways::tube;
+using b2_walkways::redLamp, b2_walkways::tube;
 constexpr GlowRow _gLamps[] = {
-    tube(2, TUBE_NORTH_EAST, 0),    redLamp(2), tube(3, TUBE_NORTH_EAST, 0),
-    tube(3, TUBE_SOUTH_EAST, 2048), redLamp(3), tube(4, TUBE_NORTH_WEST, 0),
+    tube(2, TUBE_NORTH_EAST, 0),    redLamp(2, RED_LAMP), tube(3, TUBE_NORTH_EAST, 0),
+    tube(3, TUBE_SOUTH_EAST, 2048), redLamp(3, RED_LAMP), tube(4, TUBE_NORTH_WEST, 0),
     tube(4, TUBE_SOUTH_WEST, 2048),
 };
 constexpr RoomEffects _gEffects = {

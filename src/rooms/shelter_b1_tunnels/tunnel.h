@@ -7,16 +7,11 @@
 namespace b1_tunnels {
 
 /// Two points a tube: in the east, then in the west.
-constexpr u8 TUBE_NORTH_EAST = 0, TUBE_NORTH_WEST = 2, TUBE_SOUTH_EAST = 4, TUBE_SOUTH_WEST = 6,
-             POINT_RED_LAMP = 8;
+constexpr u8 TUBE_NORTH_EAST = 0, TUBE_NORTH_WEST = 2, TUBE_SOUTH_EAST = 4, TUBE_SOUTH_WEST = 6, RED_LAMP = 8;
 #define TUNNEL_TUBES                                                                                         \
     {5017, -196, 1184, 0}, {4172, -196, 1184, 0}, {2313, -196, 1184, 0}, {1527, -196, 1184, 0},              \
         {5017, -196, -1028, 0}, {4172, -196, -1028, 0}, {2313, -196, -1028, 0}, {                            \
         1527, -196, -1028, 0                                                                                 \
     }
-
-constexpr GlowRow redLamp(u8 view) {
-    return {.view = view, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512};
-}
 
 } // namespace b1_tunnels

@@ -24,7 +24,6 @@ namespace {
 
 // --- She drives it to its post
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s16 YES = 11;
 constexpr ActorTransform _gBesideParkedCar = {{-2200, 0, -550, 0}, {0, 1024, 0, 0}};
 
@@ -114,7 +113,7 @@ void _leaveForFirstFloor() {
                 .area = area::Shelter1fParkingGarage,
                 .warp = 1,
                 .roomState = 1,
-                .facing = -1,
+                .facing = WITHOUT_TURN,
                 .sndEvent = 0x54140008});
 }
 

@@ -5,8 +5,8 @@
 #include "gameplay/areas/room_records.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/wanted_view.h"
-#include "main/flow/boot.h"
 #include "main/frame/display.h"
+#include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
@@ -143,12 +143,12 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
 
 /// It stays dark until the room is there again.
 void _growDark(Task* task) {
-    constexpr s32 STEP = 6, BLACK = 255, SUBTRACT = 2;
+    constexpr s32 STEP = 6, BLACK = 255;
     panelHidePointer();
     s16& darkness = static_cast<ParkingPanel*>(task->work)->darkness;
     darkness = static_cast<s16>(std::min(darkness + STEP, BLACK));
     const u32 level = static_cast<u32>(darkness);
-    fadeDrawOverlay(level, level, level, SUBTRACT);
+    fadeDrawDark(level);
     if (darkness == BLACK) {
         wantedView() = VIEW_AFTERWARDS;
         if (gGameSession->location.view == VIEW_AFTERWARDS) {

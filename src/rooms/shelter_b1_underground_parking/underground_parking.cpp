@@ -91,12 +91,12 @@ void _holdHerTask(Task* task) {
 TaskDesc _gHoldsHerTaskDesc = taskRow(TASK_PRIORITY_PROP, _holdHerTask);
 
 bool _isWalkingOut(const Task* her) {
-    constexpr s32 GATE_X = -4711, GATE_HALF = 2000, FORWARD = 0x1000, BACK = 0x4000, HELD = 0;
+    constexpr s32 GATE_X = -4711, GATE_HALF = 2000, FORWARD = 0x1000, BACK = 0x4000;
     const s32* const at = modelObjectFrameOf(her)->coord.t;
     const s32 yaw = gameActorOf(her)->rotation.vy & 4095;
     const bool isInGate = at[0] <= GATE_X && at[2] >= -GATE_HALF && at[2] < GATE_HALF;
-    return isInGate && ((padCheckButtons(0, HELD, FORWARD) && yaw > 2560 && yaw < 3584) ||
-                        (padCheckButtons(0, HELD, BACK) && yaw > 512 && yaw < 1536));
+    return isInGate &&
+           ((padIsHeld(FORWARD) && yaw > 2560 && yaw < 3584) || (padIsHeld(BACK) && yaw > 512 && yaw < 1536));
 }
 
 void _stopHerAtGate() {
@@ -140,13 +140,7 @@ TaskDesc _gRulesTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _readRulesTask);
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
-    if (!isRinging()) {
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-    if (!reply.queryOnly) {
-        capRunCommandWithTransition(CAPTION_IS_RINGING);
-    }
-    return ROOM_VARIANT_TRANSITION_HANDLED;
+    return isRinging() ? sayWhyNot(CAPTION_IS_RINGING, reply) : s32{ROOM_VARIANT_TRANSITION_DIRECT};
 }
 
 constexpr s8 VARIANT_SOLDIER = 21;

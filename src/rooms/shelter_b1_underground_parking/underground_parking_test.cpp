@@ -53,7 +53,7 @@ TEST_F(ParkingRules, NobodyLeavesWhileItRings) {
 
 constexpr s32 PANEL = 1, TELEPHONE = 13, COMMAND_POST = 4;
 
-class Parking : public PanelPad<KeyItemUser<Guide<Reader<PlayerTest>>>> {
+class Parking : public PanelPad<KeyItemUser<Guide>> {
 protected:
     static s32 flag(s32 number) { return gameFlagGetNibble(number); }
     static s32 state() { return gGameSession->location.roomState; }

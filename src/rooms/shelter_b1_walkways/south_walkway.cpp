@@ -91,7 +91,7 @@ constexpr GlowRow _tube(u8 view, u8 number, s16 angle) {
     return b2_walkways::tube(view, static_cast<u8>(2 * number), angle);
 }
 constexpr GlowRow _redLamp(u8 view) {
-    return {.view = view, .shape = GLOW_RED_DISC, .point = b2_walkways::SOUTH_RED_LAMP, .scale = 512};
+    return b2_walkways::redLamp(view, b2_walkways::SOUTH_RED_LAMP);
 }
 constexpr GlowRow _gLamps[] = {
     _tube(2, 0, 0), _tube(2, 3, 1024),                                         //

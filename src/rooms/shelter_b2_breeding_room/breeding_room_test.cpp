@@ -35,7 +35,7 @@ TEST_F(BreedingRoomRules, OnlyWhoLooksForItGetsOnWithHerGoal) {
     }
 }
 
-class BreedingRoom : public Guide<Reader<PlayerTest>> {
+class BreedingRoom : public Guide {
 protected:
     BreedingRoom() {
         startProgramWithBothDiscs();

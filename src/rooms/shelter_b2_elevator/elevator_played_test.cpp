@@ -12,7 +12,7 @@
 
 namespace {
 
-class CarPlayed : public Reader<PlayerTest> {
+class CarPlayed : public Reader {
 protected:
 };
 

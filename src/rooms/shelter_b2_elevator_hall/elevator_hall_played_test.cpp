@@ -11,7 +11,7 @@
 
 namespace {
 
-class SecondElevatorHallPlayed : public Guide<Reader<PlayerTest>> {};
+class SecondElevatorHallPlayed : public Guide {};
 
 TEST_F(SecondElevatorHallPlayed, HaskelsCardLiesThereAndTheDoorsLeadOn) {
     using namespace area;

@@ -7,6 +7,7 @@
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"
+#include "main/flow/view_pictures.h"
 #include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
@@ -97,9 +98,6 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 // --- The keypad. Its signs and the letters of the scenes lie at the same place in video memory, so each is
 // brought when it is needed.
 
-void _bringLetters() {
-    cdCmdEnqueueAreaFile(0, FS_LOAD_IMAGES);
-}
 void _bringKeypadSigns() {
     constexpr FsFileLoadKey FILE = {.fileIdHundreds = 30, .fileGroup = 14}; // 143000
     constexpr CdCmdFileLoadArgs HOW = {.fileIdHundreds = FILE.fileIdHundreds, .imageYOffset = 2};
@@ -131,7 +129,7 @@ void _consoleKeypadTask(Task* task) {
     _gKeypadTask = nullptr;
     if (isAccepted) {
         gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, PROGRESS_CODE_KNOWN);
-        _bringLetters(); // for what follows the questions
+        loadingEnqueueAreaImages(); // for what follows the questions
     } else {
         playerActorSetScriptedControl(1);
     }
@@ -213,7 +211,7 @@ void _playConsoleScene() {
     gameFlagsSet(CHANGES);
     objectiveSet(_isTobrinFound() ? OBJECTIVE_B2_LABORATORY_DONE_WITH_TOBRIN
                                   : OBJECTIVE_B2_LABORATORY_DONE_WITH_DARRO);
-    _bringLetters();
+    loadingEnqueueAreaImages();
     RoomCutsceneRec& scene = _gConsoleCutsceneRec = CALL;
     scene.capSlot = CAPTION_SCENE;
     scene.skipScene = 1;

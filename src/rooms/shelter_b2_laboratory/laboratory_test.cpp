@@ -74,7 +74,7 @@ TEST_F(LaboratoryRules, TheTerminalIsOnlyLookedAtBeforeAndAfterwards) {
 
 // --- Played
 
-class Laboratory : public PanelPad<Guide<Reader<PlayerTest>>> {
+class Laboratory : public PanelPad<Guide> {
 protected:
     static u8 view() { return gMcSaveData[0].state.location.view; }
     static bool isKeypadOpen() { return view() == 11; }

@@ -6,6 +6,7 @@
 #include "actors/beasts.h"
 #include "actors/golems.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
@@ -137,9 +138,7 @@ constexpr StagedDoor _gStagedDoors[] = {
 
 /// She goes on without Darro: the observatory is as it was before him.
 void _leaveDarro() {
-    constexpr AreaApplyRec OBSERVATORY[] = {
-        {.stage = STAGE_VERDANCE, .area = area::VerdanceObservatory, .variant = 1, .policy = 0},
-        {.stage = 255}};
+    constexpr auto OBSERVATORY = areaChanges(STAGE_VERDANCE, {{area::VerdanceObservatory, 1}});
     if (gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE) == DARRO_OBSERVATORY &&
         gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_BROKEN_DOWN) {
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
@@ -186,7 +185,7 @@ void _depart(u8 stage, u8 area) {
                 .area = area,
                 .warp = there.warp,
                 .roomState = static_cast<u8>(there.roomState),
-                .facing = -1});
+                .facing = WITHOUT_TURN});
 }
 
 void _observatoryTask(Task* task) {
@@ -223,7 +222,7 @@ void _useObservatoryPlatform() {
     if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_OBSERVATORY_ACCESS)) {
         roomChildSpawn(_gObservatoryTaskDesc, 0, 0);
     } else {
-        roomFindDead(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR);
+        sayWithoutPower(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR);
     }
 }
 
@@ -231,7 +230,7 @@ void _useTunnelPlatform() {
     if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_TALKED) {
         capRunCommandWithTransition(CAPTION_NOT_THIS_WAY);
     } else if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_TUNNEL_PLATFORM_CLOSED)) {
-        roomFindDead(CAPTION_TUNNEL_CLOSED, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
+        sayWithoutPower(CAPTION_TUNNEL_CLOSED, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
     } else {
         roomChildSpawn(_gTunnelTaskDesc, 0, 0);
     }

@@ -7,6 +7,7 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"
+#include "main/sound/menu_sounds.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
@@ -63,7 +64,7 @@ void _rideToB1Task(Task* task) {
                                               .area = area::ShelterB1PodAccessTunnel,
                                               .warp = 3,
                                               .roomState = 1,
-                                              .facing = -1,
+                                              .facing = WITHOUT_TURN,
                                               .sndEvent = 0x54230004}});
 }
 TaskDesc _gRideToB1TaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _rideToB1Task);
@@ -76,9 +77,9 @@ s32 _obey(s32 command) {
 }
 
 s32 _playSound(s32 cue) {
-    constexpr s32 CUE_CONFIRM = 4, SOUND_CONFIRM = 22;
+    constexpr s32 CUE_CONFIRM = 4;
     if (cue == CUE_CONFIRM) {
-        sndEvtRequestScriptStart(SOUND_CONFIRM);
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_SYSTEM_CONFIRM);
     }
     return 0;
 }

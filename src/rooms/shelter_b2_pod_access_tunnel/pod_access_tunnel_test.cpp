@@ -73,7 +73,7 @@ TEST_F(B2PodTunnel, ThePodGoesUpUnlessSheStaysOrItIsDead) {
     EXPECT_EQ(gameFlagGetNibble(MARK), 2) << "the map tells";
 }
 
-class B2PodTunnelPlayed : public Guide<Reader<PlayerTest>> {};
+class B2PodTunnelPlayed : public Guide {};
 
 TEST_F(B2PodTunnelPlayed, TheLastWayLeadsToTheChamberAlone) {
     ASSERT_TRUE(continueGame("the pod's lower station: the last way down"));

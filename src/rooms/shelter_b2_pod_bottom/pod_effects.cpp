@@ -173,8 +173,7 @@ void _drawEnergyRing(const GfxCoord* frame, const EffectWork& work, bool isGrowi
     const u16(&shifts)[3] = _gRingChannelShifts[work.index];
     const auto channel = [&](s32 number) { return static_cast<u8>(work.scale >> shifts[number]); };
     const u8 rgb[3] = {channel(0), channel(1), channel(2)};
-    effectDrawGouraudDisc(frame, _radiusOf(work), rgb);
-    effectDrawGouraudDisc(frame, 2 * _radiusOf(work), rgb);
+    effectDrawHalo(frame, _radiusOf(work), rgb);
     if (isGrowing) {
         effectDrawOuterGlowBand(frame, 4 * (work.period % ROUND) * work.scale, WIDTH, rgb);
     }
@@ -261,9 +260,6 @@ constexpr s32 FIRST_JOINT = 2, JOINTS = 18;
 
 GfxCoord* _someJoint(const Task* boss) {
     return &boss->extra.tmd->coords[FIRST_JOINT + randomNext() % JOINTS];
-}
-bool _isRunning() {
-    return gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING;
 }
 
 } // namespace
@@ -363,7 +359,7 @@ void shelterB2PodBottomShockRingTask(Task* task) {
 
 void shelterB2PodBottomSpawnJointFlash(const Task* boss) {
     constexpr s32 LOOK = 0x10300;
-    if (_isRunning()) {
+    if (effectsMove()) {
         GfxCoord* const joint = _someJoint(boss);
         effectSpawn(EFFECT_FLASH_BURST, joint, LOOK, nullptr);
         if (randomNext() & 1) {
@@ -374,7 +370,7 @@ void shelterB2PodBottomSpawnJointFlash(const Task* boss) {
 
 void shelterB2PodBottomSpawnJointEnergySparks(const Task* boss) {
     constexpr s32 LOOK = 0x8600;
-    if (_isRunning()) {
+    if (effectsMove()) {
         GfxCoord* const joint = _someJoint(boss);
         effectSpawn(EFFECT_RISING_ENERGY_SPARK, joint, LOOK, nullptr);
         if (!(randomNext() & 1)) {

@@ -33,7 +33,7 @@ TEST_F(SepticTankRules, OneDoorShowsSomethingOnce) {
     EXPECT_EQ(tryDoor(area::ShelterB2MainCorridor, 6), OPEN);
 }
 
-class SepticTank : public DiverFighter<Guide<Reader<PlayerTest>>> {
+class SepticTank : public DiverFighter<Guide> {
 protected:
     static s32 phase() { return gameFlagGetNibble(GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE); }
     static bool isScene() { return gGameSession->eventState != 0; }

@@ -4,6 +4,7 @@
 #include "actors/golems.h"
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
@@ -104,16 +105,14 @@ auto _gGolemResources =
 // --- Messages
 
 /// What has changed in the basement when the scene is over.
-constexpr AreaApplyRec _gSceneAreaUpdates[] = {
-    {.stage = STAGE_SHELTER, .area = area::ShelterB2NorthMaintenanceWalkway, .variant = 2, .policy = 0},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom, .variant = 2, .policy = 17},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom, .variant = 7, .policy = 33},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor, .variant = 2, .policy = 17},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor, .variant = 21, .policy = 33},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB2SepticTank, .variant = 2, .policy = 17},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB2SepticTank, .variant = 21, .policy = 33},
-    {.stage = 255},
-};
+constexpr auto _gSceneAreaUpdates =
+    areaChanges(STAGE_SHELTER, {{area::ShelterB2NorthMaintenanceWalkway, 2},
+                                {area::ShelterB2BreedingRoom, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                {area::ShelterB2BreedingRoom, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                {area::ShelterB2MainCorridor, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                {area::ShelterB2MainCorridor, 21, WITH_OTHER_CREATURES | MARKS_MAP},
+                                {area::ShelterB2SepticTank, 2, WITH_USUAL_CREATURES | MARKS_MAP},
+                                {area::ShelterB2SepticTank, 21, WITH_OTHER_CREATURES | MARKS_MAP}});
 
 s32 _act(const DirectionActionRequest& action) {
     if (action.actionId != ACTION_SCENE || gGameSession->location.variant != VARIANT_WITH_SCENE ||
@@ -138,7 +137,7 @@ enum GlowPoint : u8 {
     POINT_WEST_TUBES = 0, // two points a tube, from the middle to the south and then the north
     POINT_EAST_TUBES = 6,
     POINT_ARM_TUBES = 12,
-    POINT_RED_LAMP = 18,
+    RED_LAMP = 18,
     POINT_DOOR_OPEN,
     POINT_DOOR_LOCKED,
 };
@@ -151,16 +150,13 @@ constexpr SVECTOR _gGlowPoints[] = {
     {1107, -1125, -4900, 0},
 };
 
-constexpr GlowRow _redLamp(u8 view) {
-    return {.view = view, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512};
-}
 constexpr GlowRow _gLamps[] = {
-    tube(2, 0, 0),    tube(2, 6, -1024),                                                           //
-    _redLamp(3),      tube(3, 0, 0),     tube(3, 2, 0),     tube(3, 4, 0),                         //
-    tube(3, 6, 1024), tube(3, 8, 1024),  tube(3, 10, 1024), tube(3, 14, 2048),                     //
-    _redLamp(4),      tube(4, 4, 0),     tube(4, 10, 1024), tube(4, 14, 2048),                     //
-    _redLamp(5),      tube(5, 4, 0),     tube(5, 12, 2048), tube(5, 14, 1024), tube(5, 16, -1024), //
-    _redLamp(6),      tube(6, 4, 0),     tube(6, 14, 2048), tube(6, 16, 0),                        //
+    tube(2, 0, 0),        tube(2, 6, -1024),                                                           //
+    redLamp(3, RED_LAMP), tube(3, 0, 0),     tube(3, 2, 0),     tube(3, 4, 0),                         //
+    tube(3, 6, 1024),     tube(3, 8, 1024),  tube(3, 10, 1024), tube(3, 14, 2048),                     //
+    redLamp(4, RED_LAMP), tube(4, 4, 0),     tube(4, 10, 1024), tube(4, 14, 2048),                     //
+    redLamp(5, RED_LAMP), tube(5, 4, 0),     tube(5, 12, 2048), tube(5, 14, 1024), tube(5, 16, -1024), //
+    redLamp(6, RED_LAMP), tube(6, 4, 0),     tube(6, 14, 2048), tube(6, 16, 0),                        //
     tube(8, 4, 1024),
 };
 

@@ -89,14 +89,10 @@ auto _gGolemResources =
 // --- Lamps
 
 constexpr GlowRow _gLamps[] = {
-    tube(2, 12, 0),    tube(2, 14, -1024),
-    tube(2, 16, 0),    tube(2, 18, -1024),
-    tube(3, 10, 2048), tube(3, 12, 0),
-    tube(3, 14, 1024), {.view = 4, .shape = GLOW_RED_DISC, .point = SOUTH_RED_LAMP, .scale = 512},
-    tube(4, 0, 0),     tube(4, 2, 0),
-    tube(4, 4, 0),     tube(4, 6, 1024),
-    tube(4, 8, 1024),  tube(4, 10, 1024),
-    tube(4, 12, 0),    tube(5, 0, 0),
+    tube(2, 12, 0),    tube(2, 14, -1024), tube(2, 16, 0),    tube(2, 18, -1024),
+    tube(3, 10, 2048), tube(3, 12, 0),     tube(3, 14, 1024), redLamp(4, SOUTH_RED_LAMP),
+    tube(4, 0, 0),     tube(4, 2, 0),      tube(4, 4, 0),     tube(4, 6, 1024),
+    tube(4, 8, 1024),  tube(4, 10, 1024),  tube(4, 12, 0),    tube(5, 0, 0),
     tube(5, 6, 1024),
 };
 

@@ -23,6 +23,11 @@ constexpr GlowRow tube(u8 view, u8 point, s16 angle) {
     return dimTube(viewSet(view), point, angle);
 }
 
+/// Over a door.
+constexpr GlowRow redLamp(u8 view, u8 point) {
+    return {.view = view, .shape = GLOW_RED_DISC, .point = point, .scale = 512};
+}
+
 /// What reads a card for a door: a blue lamp at `point` when the door is open, else an orange one at the
 /// next.
 inline void drawCardReader(bool isOpen, const SVECTOR* points, u8 point) {

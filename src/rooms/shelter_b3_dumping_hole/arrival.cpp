@@ -17,7 +17,6 @@ using namespace dumping_hole;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0C810", _gShelterB3DumpingHoleAnimation0C810, KESRA_PARTS);
 CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0CCB4", _gShelterB3DumpingHoleAnimation0CCB4, KESRA_PARTS);
 CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0D9C4", _gShelterB3DumpingHoleAnimation0D9C4, KESRA_PARTS);

@@ -28,7 +28,6 @@ using namespace dumping_hole;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 GLUTTON = 0; // placement
 constexpr s32 CAPTIONS = 4;
 constexpr EvsSceneKey _gCollapseSceneKey = {4, 18, 11};

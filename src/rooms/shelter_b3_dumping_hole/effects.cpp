@@ -30,9 +30,6 @@ constexpr SVECTOR _gGlowPoints[] = {
     {4500, -4380, -12550, 0},  {7500, -4380, -12550, 0},  {10500, -4380, -12550, 0},
     {13500, -4380, -12550, 0}, {16500, -4380, -12550, 0}};
 
-constexpr GlowRow _tube(ViewSet views, u8 point) {
-    return {.views = views, .shape = GLOW_CAPSULE, .point = point, .scale = 512, .color = 0x444};
-}
 /// The farther away, the dimmer.
 constexpr GlowRow _hole(ViewSet views, u8 number, u8 level) {
     return discLamp(views, HOLES + number, 768, static_cast<u16>(level << 8));
@@ -40,22 +37,22 @@ constexpr GlowRow _hole(ViewSet views, u8 number, u8 level) {
 constexpr ViewSet WHOLE_HALL = viewSet(13, 37);
 
 constexpr GlowRow _gLamps[] = {
-    _tube(WHOLE_HALL, 0),
-    _tube(WHOLE_HALL, 2),
-    _tube(WHOLE_HALL, 4),
-    _tube(WHOLE_HALL, 6),
-    _tube(WHOLE_HALL, 12),
-    _tube(WHOLE_HALL, 14),
-    _tube(WHOLE_HALL, 16),
-    _tube(viewSet(15), 0),
-    _tube(viewSet(15), 2),
-    _tube(viewSet(18), 10),
-    _tube(viewSet(23), 0),
-    _tube(viewSet(31), 0),
-    _tube(viewSet(31), 2),
-    _tube(viewSet(31), 4),
-    _tube(viewSet(31), 12),
-    _tube(viewSet(31), 14),
+    capsuleTube(WHOLE_HALL, 0),
+    capsuleTube(WHOLE_HALL, 2),
+    capsuleTube(WHOLE_HALL, 4),
+    capsuleTube(WHOLE_HALL, 6),
+    capsuleTube(WHOLE_HALL, 12),
+    capsuleTube(WHOLE_HALL, 14),
+    capsuleTube(WHOLE_HALL, 16),
+    capsuleTube(viewSet(15), 0),
+    capsuleTube(viewSet(15), 2),
+    capsuleTube(viewSet(18), 10),
+    capsuleTube(viewSet(23), 0),
+    capsuleTube(viewSet(31), 0),
+    capsuleTube(viewSet(31), 2),
+    capsuleTube(viewSet(31), 4),
+    capsuleTube(viewSet(31), 12),
+    capsuleTube(viewSet(31), 14),
 
     discLamp(viewSet(13, 21, 31, 37), UNDER_ROOF, 1024, 0x444),
     discLamp(viewSet(13, 21, 37), UNDER_ROOF + 1, 1024, 0x444),

@@ -27,7 +27,6 @@ using namespace dumping_hole;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 CY_CLIP_FLAT("shelter_b3_dumping_hole_animation_0AAB4", _gShelterB3DumpingHoleAnimation0AAB4, KESRA_PARTS);
 CY_CLIP_FLAT("actor_403200_animation_2CF64", _gActor403200Animation2CF64, KESRA_PARTS);
 CY_CLIP_FLAT("actor_403200_animation_2D1D0", _gActor403200Animation2D1D0, KESRA_PARTS);

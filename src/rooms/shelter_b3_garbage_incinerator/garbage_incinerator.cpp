@@ -164,7 +164,7 @@ void _leaveTask(Task* task) {
                     .area = area::ShelterB3IncineratorControlRoom,
                     .warp = ARRIVAL,
                     .roomState = _gStateBehind,
-                    .facing = -1,
+                    .facing = WITHOUT_TURN,
                     .sndEvent = SOUND_WAY_OUT});
         taskKill(task);
     }

@@ -2,6 +2,7 @@
 // Darro. The door to the lift is barred from the other side, so the way leads down to the sewer.
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/objectives.h"
@@ -48,12 +49,11 @@ auto _gArrivalSceneResources =
 
 // --- Her arrival
 
-constexpr AreaApplyRec _gArrivalSavedUpdates[] = {
-    {.stage = STAGE_SHELTER, .area = area::ShelterB3DumpingHole, .variant = 2, .policy = 0},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB3GarbageIncinerator, .variant = 2, .policy = 0},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB4LowerSewer, .variant = 7, .policy = 0x21},
-    {.stage = STAGE_SHELTER, .area = area::ShelterB4UpperSewer, .variant = 7, .policy = 0x21},
-    {.stage = 255}};
+constexpr auto _gArrivalSavedUpdates =
+    areaChanges(STAGE_SHELTER, {{area::ShelterB3DumpingHole, 2},
+                                {area::ShelterB3GarbageIncinerator, 2},
+                                {area::ShelterB4LowerSewer, 7, WITH_OTHER_CREATURES | MARKS_MAP},
+                                {area::ShelterB4UpperSewer, 7, WITH_OTHER_CREATURES | MARKS_MAP}});
 
 void _start(Task*) {
     constexpr u8 OUT_OF_THE_FIRE = 4;

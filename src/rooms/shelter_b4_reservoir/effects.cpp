@@ -82,13 +82,11 @@ constexpr SVECTOR _gGlowPoints[] = {
     {-2640, -2980, 4900, 0},
 };
 
-constexpr GlowRow _tube(u8 number, ViewSet views, u16 color) {
-    return litTube(views, number, 512, color);
-}
 constexpr GlowRow _gLamps[] = {
-    _tube(5, viewSet(2), 0x444), _tube(2, viewSet(3, 9), 0x444), _tube(0, viewSet(4), 0x222),
-    _tube(3, viewSet(4), 0x444), _tube(4, viewSet(4), 0x333),    _tube(0, viewSet(5), 0x444),
-    _tube(1, viewSet(7), 0x444),
+    litTube(viewSet(2), 5, 512, 0x444), litTube(viewSet(3, 9), 2, 512, 0x444),
+    litTube(viewSet(4), 0, 512, 0x222), litTube(viewSet(4), 3, 512, 0x444),
+    litTube(viewSet(4), 4, 512, 0x333), litTube(viewSet(5), 0, 512, 0x444),
+    litTube(viewSet(7), 1, 512, 0x444),
 };
 
 /// Orange while there is water, then blue.

@@ -22,7 +22,7 @@ using namespace reservoir;
 
 constexpr s32 LEDGE = -2000, GROUND = 0;
 
-class BasementWaterPlayed : public Guide<Reader<PlayerTest>> {
+class BasementWaterPlayed : public Guide {
 protected:
     /// As far as she gets in a straight line.
     s32 heightAfter(s32 fromX, s32 fromZ, s32 x, s32 z) {

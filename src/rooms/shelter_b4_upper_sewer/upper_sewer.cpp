@@ -269,15 +269,14 @@ constexpr SVECTOR _gGlowPoints[] = {
 };
 
 constexpr u16 WHITE = 0x444, DIM = 0x222, GREEN = 0x343, BLUE = 0x124;
-constexpr GlowRow _tube(u8 number, ViewSet views, u16 color) {
-    return litTube(views, number, 512, color);
-}
 /// Two are broken.
 constexpr GlowRow _gLamps[] = {
-    _tube(0, viewSet(11), WHITE),    _tube(2, viewSet(10), WHITE),   _tube(3, viewSet(10, 11), WHITE),
-    _tube(4, viewSet(8, 9), WHITE),  _tube(5, viewSet(8, 9), WHITE), _tube(6, viewSet(3), WHITE),
-    _tube(6, viewSet(4, 8, 9), DIM), _tube(7, viewSet(8, 9), WHITE), _tube(9, viewSet(11, 12), WHITE),
-    _tube(10, viewSet(11), GREEN),   _tube(11, viewSet(10), GREEN),  _tube(12, viewSet(4, 8, 9, 13), BLUE),
+    litTube(viewSet(11), 0, 512, WHITE),     litTube(viewSet(10), 2, 512, WHITE),
+    litTube(viewSet(10, 11), 3, 512, WHITE), litTube(viewSet(8, 9), 4, 512, WHITE),
+    litTube(viewSet(8, 9), 5, 512, WHITE),   litTube(viewSet(3), 6, 512, WHITE),
+    litTube(viewSet(4, 8, 9), 6, 512, DIM),  litTube(viewSet(8, 9), 7, 512, WHITE),
+    litTube(viewSet(11, 12), 9, 512, WHITE), litTube(viewSet(11), 10, 512, GREEN),
+    litTube(viewSet(10), 11, 512, GREEN),    litTube(viewSet(4, 8, 9, 13), 12, 512, BLUE),
 };
 
 constexpr RoomEffects _gEffects = {.has = GOLEM_EFFECTS | FIREBALL_EFFECTS | HALO_EFFECTS | WATER_EFFECTS,

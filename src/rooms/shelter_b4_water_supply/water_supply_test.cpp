@@ -2,6 +2,7 @@
 #include "rooms/shelter_b4_water_supply/water_supply.h"
 
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "main/memory/gameflags.h"
@@ -73,7 +74,7 @@ TEST_F(WaterSupply, ItsValveLeadsToTheWaterHoleOnceTheUpperSewerLetsIt) {
     }
 }
 
-class WaterSupplyPlayed : public Guide<Reader<PlayerTest>> {};
+class WaterSupplyPlayed : public Guide {};
 
 TEST_F(WaterSupplyPlayed, ShePassesFromTheSewerToTheWaterHoleAndBack) {
     constexpr s32 HATCH = 2;
@@ -90,8 +91,7 @@ TEST_F(WaterSupplyPlayed, ShePassesFromTheSewerToTheWaterHoleAndBack) {
     }
     EXPECT_GT(ripples, 0) << "she wades";
 
-    constexpr AreaApplyRec DARRO_PARTS_THERE[] = {{STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, 10, 0},
-                                                  {.stage = 255}};
+    constexpr auto DARRO_PARTS_THERE = areaChanges(STAGE_SALTREACH_NIGHT, {{area::SaltreachWaterHole, 10}});
     areaApplySavedUpdates(DARRO_PARTS_THERE); // as the reservoir does
     ASSERT_TRUE(useAction(ACTION_USE));
     ASSERT_TRUE(goOnUntil([] { return isIn(area::SaltreachDriveway); }));

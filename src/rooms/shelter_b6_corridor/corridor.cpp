@@ -91,9 +91,6 @@ constexpr RoomCaption _gAtRest[] = {
     {.command = 4, .caption = 7, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_2_DOWN},
     {.command = 4, .caption = 10},
 };
-s32 _lookAt(s32 command) {
-    return sceneIsBattleActive() ? sayCaption<_gInBattle>(command) : sayCaption<_gAtRest>(command);
-}
 
 // --- The mossback is dead: that ends the fight, whatever machines still stand
 
@@ -169,7 +166,7 @@ void _start(Task*) {
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
-                              .command = onMessage<_lookAt>,
+                              .command = onMessage<sayCaption<_gInBattle, _gAtRest>>,
                               .actorEvent = onMessage<_startBattleEndScene>,
                               .start = _start,
                               .update = [](Task*) { pictureMaskKeep(); }};

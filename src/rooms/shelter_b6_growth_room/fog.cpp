@@ -2,6 +2,7 @@
 // seconds. And the lamps at the feet of the glasses, and at the way out.
 #include "gameplay/effects/effect_motion.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"

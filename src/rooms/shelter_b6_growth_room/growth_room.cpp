@@ -2,6 +2,7 @@
 // leads her through it to the far end, and out.
 #include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
@@ -32,10 +33,8 @@
 
 namespace {
 
-constexpr AreaApplyRec _gEntryAreaUpdates[] = {
-    {.stage = STAGE_VERDANCE, .area = area::VerdanceGarden, .variant = 2},
-    {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineTunnel, .variant = 3},
-    {.stage = 255}};
+constexpr auto _gEntryAreaUpdates =
+    areaChanges(STAGE_VERDANCE, {{area::VerdanceGarden, 2}, {area::VerdanceSubmarineTunnel, 3}});
 
 s32 _act(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_YREL = 1, ACTION_EXIT };

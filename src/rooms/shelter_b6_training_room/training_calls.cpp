@@ -33,11 +33,6 @@ void _releaseRing(Task* task) {
     effectRelease(task);
 }
 
-void _drawDiscs(const GfxCoord* frame, s32 radius, const EffectColor& color) {
-    effectDrawGouraudDisc(frame, radius, color.rgb);
-    effectDrawGouraudDisc(frame, 2 * radius, color.rgb);
-}
-
 /// Whether it is over: cancelled, or told to end.
 bool _hasEnded(Task* task, EffectTurn turn) {
     if (turn != EFFECT_TURN_ENDED && task->state == TRAINING_ROOM_RING_ENDS) {
@@ -77,7 +72,7 @@ void shelterB6TrainingRoomSummonRingTask(Task* task) {
             framesLeft--;
         }
         const EffectColor color(SHADE_VIOLET, work.scale);
-        _drawDiscs(frame, work.angle, color);
+        effectDrawHalo(frame, work.angle, color.rgb);
         effectDrawOuterGlowBand(frame, CLOSES_BY * framesLeft + INNER, WIDTH, color.rgb);
         if (framesLeft <= 0) {
             work.scale = FULL;
@@ -90,7 +85,7 @@ void shelterB6TrainingRoomSummonRingTask(Task* task) {
             return;
         }
         const EffectColor color(SHADE_VIOLET, work.scale);
-        _drawDiscs(frame, work.angle, color);
+        effectDrawHalo(frame, work.angle, color.rgb);
         effectDrawOuterGlowBand(frame, INNER, WIDTH, color.rgb);
         work.scale -= moves ? FADE : s16{0};
     }
@@ -179,7 +174,7 @@ void shelterB6TrainingRoomChargeBurstTask(Task* task) {
             framesLeft--;
         }
         const EffectColor color(SHADE_ORANGE, work.scale);
-        _drawDiscs(frame, work.angle, color);
+        effectDrawHalo(frame, work.angle, color.rgb);
         effectDrawOuterGlowBand(frame, 4 * (framesLeft % BEATS_EACH) * work.scale, WIDTH, color.rgb);
         if (framesLeft <= 0) {
             for (s32 band = 0; band != RING_BANDS; band++) {
@@ -195,7 +190,7 @@ void shelterB6TrainingRoomChargeBurstTask(Task* task) {
         return;
     }
     const EffectColor color(SHADE_ORANGE, work.scale);
-    _drawDiscs(frame, work.angle, color);
+    effectDrawHalo(frame, work.angle, color.rgb);
     effectDrawScreenTint(color.rgb, BLEND_ADD);
     work.scale -= moves ? FADE : s16{0};
 }

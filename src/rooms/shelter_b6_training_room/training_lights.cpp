@@ -16,10 +16,6 @@
 
 namespace {
 
-bool _mayMove() {
-    return gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING;
-}
-
 // --- Yrel
 
 constexpr s32 YRELS_HIPS = 1;
@@ -29,7 +25,7 @@ KeptCreature _gYrel; // to whom the arcs leap
 } // namespace
 
 void shelterB6TrainingRoomDrawBodyGlow(Task* yrel) {
-    if (_mayMove()) {
+    if (effectsMove()) {
         _gYrel = creatureKeep(enemyOf(yrel));
         yrelGlowDraw(yrel);
     }
@@ -44,7 +40,7 @@ void shelterB6TrainingRoomSetPartDestroyedSprites(u8 machine, u8 isBroken) {
 
 void shelterB6TrainingRoomSpawnShieldArcs(Task* stinger) {
     constexpr s32 CHANCE = 8, PARTS = 18;
-    if (_mayMove() && randomNext() % CHANCE == 0) {
+    if (effectsMove() && randomNext() % CHANCE == 0) {
         effectSpawn(EffectRow::shelterB6TrainingRoomEnergyArcTask, &partOf(stinger, 1 + randomNext() % PARTS),
                     0, nullptr);
     }
@@ -52,7 +48,7 @@ void shelterB6TrainingRoomSpawnShieldArcs(Task* stinger) {
 
 /// `scale` is its size, `angle` its turn, `period` how long it lives.
 void shelterB6TrainingRoomEnergyArcTask(Task* task) {
-    if (!_mayMove()) {
+    if (!effectsMove()) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);
@@ -100,7 +96,7 @@ void shelterB6TrainingRoomHealSpiralTask(Task* task) {
     constexpr SVECTOR MIDDLE = {2500, -1000, 7750, 0};
     constexpr s32 RADIUS = 1000, RISES_BY = 200;
     constexpr s16 LIGHTS = 21;
-    if (!_mayMove()) {
+    if (!effectsMove()) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);
@@ -120,7 +116,7 @@ void shelterB6TrainingRoomDescendingSpriteTask(Task* task) {
     constexpr SVECTOR SINKS = {0, 32, 0, 0};
     constexpr s16 FRAMES = 60;
     constexpr s32 SIZE = 768, BRIGHTNESS = 128;
-    if (!_mayMove()) {
+    if (!effectsMove()) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);
@@ -140,7 +136,7 @@ void shelterB6TrainingRoomSinkingSpriteTask(Task* task) {
     constexpr SVECTOR SINKS = {0, 8, 0, 0};
     constexpr s16 SIZE = 1024, PICTURES = 8;
     constexpr s32 PALETTE = 1 << 12;
-    if (!_mayMove()) {
+    if (!effectsMove()) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);

@@ -78,9 +78,6 @@ constexpr RoomCaption _gAtRest[] = {
     {.command = 5, .caption = 7},
     {.command = 6, .caption = 8},
 };
-s32 _lookAt(s32 command) {
-    return sceneIsBattleActive() ? sayCaption<_gInBattle>(command) : sayCaption<_gAtRest>(command);
-}
 
 enum DefeatDeparturePhase : s32 { NOTHING_PLAYED, DEFEAT_PLAYED, DEPARTURE_PLAYED };
 DefeatDeparturePhase _gDefeatDeparturePhase;
@@ -118,7 +115,7 @@ void _update(Task*) {
 }
 
 constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
-                              .command = onMessage<_lookAt>,
+                              .command = onMessage<sayCaption<_gInBattle, _gAtRest>>,
                               .actorEvent = onMessage<_endFight>,
                               .start = _start,
                               .update = _update};

@@ -19,8 +19,6 @@ using namespace training_room;
 
 namespace {
 
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
-
 // --- Hers
 
 #define HER_CLIP(place)                                                                                      \

@@ -5,7 +5,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/loadscreen.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"

@@ -2,6 +2,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"

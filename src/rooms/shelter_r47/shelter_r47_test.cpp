@@ -34,7 +34,7 @@ u8 _view() {
     return gMcSaveData[0].state.location.view;
 }
 
-class TerminalRoom : public TerminalPad<PanelPad<Guide<Reader<PlayerTest>>>> {
+class TerminalRoom : public TerminalPad<PanelPad<Guide>> {
 protected:
     bool leave() { return waitForPointer() && pressUntil(PAD_CIRCLE, mayWalk); }
 };

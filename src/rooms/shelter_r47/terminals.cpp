@@ -4,6 +4,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "rooms/kit/panels/panel.h"
 #include "shared/scene/fade.h"
 

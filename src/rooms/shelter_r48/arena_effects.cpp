@@ -278,13 +278,9 @@ constexpr s16 FULL = 255;
 
 enum FlashState : s32 { FLASH_BEGINS, FLASH_CHARGES, FLASH_FADES, FLASH_OPENS, FLASH_CLOSES };
 
-void _drawDiscs(const GfxCoord* frame, s32 radius, const EffectColor& color) {
-    effectDrawGouraudDisc(frame, radius, color.rgb);
-    effectDrawGouraudDisc(frame, 2 * radius, color.rgb);
-}
 void _drawFading(const GfxCoord* frame, const EffectWork& work, const EffectShade& shade) {
     const EffectColor color(shade, work.scale);
-    _drawDiscs(frame, work.angle, color);
+    effectDrawHalo(frame, work.angle, color.rgb);
     effectDrawScreenTint(color.rgb, BLEND_ADD);
 }
 
@@ -310,7 +306,7 @@ void shelterR48YellowRingFlashTask(Task* task) {
     if (task->state == FLASH_CHARGES) {
         work.scale = _charge(work, CHARGES_FOR);
         work.angle = static_cast<s16>(GROWTH * work.age);
-        _drawDiscs(frame, work.angle, {SHADE_YELLOW, work.scale});
+        effectDrawHalo(frame, work.angle, EffectColor(SHADE_YELLOW, work.scale).rgb);
         if (work.scale > RING_FROM) {
             const EffectColor ring(SHADE_YELLOW, std::min<s32>(2 * (work.scale - RING_FROM), FULL));
             effectDrawOuterGlowBand(frame, (CHARGES_FOR - work.age) * RING_CLOSES_BY, RING_WIDTH, ring.rgb);
@@ -350,7 +346,7 @@ void shelterR48OrangeRingFlashTask(Task* task) {
         work.scale = _charge(work, length);
         work.angle = static_cast<s16>(8 * work.scale);
         const EffectColor color(SHADE_ORANGE, work.scale);
-        _drawDiscs(frame, work.angle, color);
+        effectDrawHalo(frame, work.angle, color.rgb);
         effectDrawOuterGlowBand(frame, (length - work.age) % BEAT * RING_STEP, RING_WIDTH, color.rgb);
         if (work.age >= length) {
             if (const EffectWork* const rings =
@@ -407,7 +403,7 @@ void shelterR48PinkRingFlashTask(Task* task) {
         work.angle = static_cast<s16>(8 * work.scale);
         const EffectColor color(SHADE_ROSE, work.scale);
         const s32 framesLeft = CHARGES_FOR - work.age;
-        _drawDiscs(frame, work.angle, color);
+        effectDrawHalo(frame, work.angle, color.rgb);
         effectDrawOuterGlowBand(frame, framesLeft * 16 + 2048, 256, color.rgb);
         effectDrawOuterGlowBand(frame, framesLeft * 32 + 3072, 192, color.halved().rgb);
         if (work.age >= CHARGES_FOR) {

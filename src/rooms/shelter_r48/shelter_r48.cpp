@@ -6,6 +6,7 @@
 #include "actors/actor_503500/slider.h"
 #include "actors/bosses.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/gameflags.h"
@@ -62,9 +63,8 @@ auto _gVariant1Resources = resources(
     {_ofOskvar(OSKVAR, gActor503500EnemyTaskDescs), _ofOskvar(TENTACLE, &gActor503500TentacleTaskDesc)});
 
 constexpr u8 VARIANT_EMPTY = 4;
-constexpr AreaApplyRec _gDefeatAreaUpdates[] = {
-    {.stage = STAGE_SHELTER, .area = area::ShelterR48, .variant = VARIANT_EMPTY, .policy = 1},
-    {.stage = 255}};
+constexpr auto _gDefeatAreaUpdates =
+    areaChanges(STAGE_SHELTER, {{area::ShelterR48, VARIANT_EMPTY, MARKS_MAP}});
 
 // --- Messages
 

@@ -1,6 +1,7 @@
 // The altar's four plates: each step sounds, light rises from the edges, and two orders of steps change more
 // than the altar.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
@@ -81,17 +82,15 @@ void _sound(Order order, s16 plate) {
 /// The garden's gate opens, and others come to the island.
 void _endFirstOrder() {
     constexpr s32 SOUND_OF_LAST_PLATE = 0x55140003, SOUND = 0x55140007, CAPTION = 1;
-    constexpr AreaApplyRec UPDATES[] = {
-        {STAGE_VERDANCE, area::VerdanceForestZone, 3, 0x01},
-        {STAGE_VERDANCE, area::VerdancePavilion, 3, 0x01},
-        {STAGE_VERDANCE, area::VerdanceGarden, 3, 0x01},
-        {STAGE_VERDANCE, area::VerdanceBridge, 3, 0x11},
-        {STAGE_VERDANCE, area::VerdanceBridge, 11, 0x21},
-        {STAGE_VERDANCE, area::VerdanceWoodlandPath, 2, 0x01},
-        {STAGE_VERDANCE, area::VerdancePyramid, 2, 0x10},
-        {STAGE_VERDANCE, area::VerdancePyramid, 11, 0x21},
-        {.stage = 255},
-    };
+    constexpr auto UPDATES =
+        areaChanges(STAGE_VERDANCE, {{area::VerdanceForestZone, 3, MARKS_MAP},
+                                     {area::VerdancePavilion, 3, MARKS_MAP},
+                                     {area::VerdanceGarden, 3, MARKS_MAP},
+                                     {area::VerdanceBridge, 3, WITH_USUAL_CREATURES | MARKS_MAP},
+                                     {area::VerdanceBridge, 11, WITH_OTHER_CREATURES | MARKS_MAP},
+                                     {area::VerdanceWoodlandPath, 2, MARKS_MAP},
+                                     {area::VerdancePyramid, 2, WITH_USUAL_CREATURES},
+                                     {area::VerdancePyramid, 11, WITH_OTHER_CREATURES | MARKS_MAP}});
     gameFlagSetNibble(GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED, 1);
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_GARDEN_SUBSTATION, 0);
     sndEvtRequestScriptStop(SOUND_OF_LAST_PLATE, 0);

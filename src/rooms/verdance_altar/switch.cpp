@@ -1,5 +1,6 @@
 // The altar's switch: a lever that lets a way to the island in the lagoon rise, or sink.
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
@@ -34,9 +35,8 @@ constexpr RoomMovie _gRises = {.view = 100, .end = closeUpEnd}, _gSinks = {.view
 
 /// Others wait on the way to the first power plant from then on.
 void _changeSavanna() {
-    constexpr AreaApplyRec UPDATES[] = {{STAGE_VERDANCE, area::VerdancePowerPlant1, 2, 1},
-                                        {STAGE_VERDANCE, area::VerdanceSavannaZone, 3, 1},
-                                        {.stage = 255}};
+    constexpr auto UPDATES = areaChanges(STAGE_VERDANCE, {{area::VerdancePowerPlant1, 2, MARKS_MAP},
+                                                          {area::VerdanceSavannaZone, 3, MARKS_MAP}});
     if (!gameFlagGetNibble(GAME_FLAG_ALTAR_SWITCH_USED) &&
         !gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED)) {
         gameFlagSetNibble(GAME_FLAG_ALTAR_SWITCH_USED, 1);

@@ -10,7 +10,7 @@
 
 namespace {
 
-class LakePlayed : public Guide<Reader<PlayerTest>> {};
+class LakePlayed : public Guide {};
 
 TEST_F(LakePlayed, TheBridgeLeadsToTheGarden) {
     startProgramWithBothDiscs();

@@ -186,8 +186,7 @@ ROOM_LOGIC(verdanceForestZoneRoomTask, _gRoom);
 ROOM_EFFECTS(verdanceForestZoneConfigureEffectsTask, _gEffects);
 
 void verdanceForestZoneLeafFallTask(Task* task) {
-    constexpr EffectCell LEAF = effectCell({704, 0, 40, 8, 8, 1, 1}, 0, 0x4390, BLEND_ADD);
-    leafRun(task, LEAF, 9);
+    leafRun(task, ISLAND_LEAF, 9);
 }
 
 // --- What the stage's tables name

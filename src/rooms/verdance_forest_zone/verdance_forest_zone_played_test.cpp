@@ -24,7 +24,7 @@ TEST_F(ForestRules, ShowsSomethingOnTheWayToThePathOnce) {
     EXPECT_EQ(tryDoor(area::VerdanceSubmarineTunnel), Passage{});
 }
 
-class Forest : public Guide<Reader<PlayerTest>> {};
+class Forest : public Guide {};
 
 TEST_F(Forest, SheIsAttackedOnHerFirstVisit) {
     const auto isSeen = [] { return gameFlagGetNibble(GAME_FLAG_FOREST_AMBUSH_SEEN) != 0; };

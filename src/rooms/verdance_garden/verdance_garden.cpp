@@ -3,8 +3,10 @@
 #include "actors/beasts.h"
 #include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/scripts/script.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
@@ -89,10 +91,8 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = COMMAND_LIGHT, .way = CAPTION_STOPS_NOBODY},
 };
 
-constexpr AreaApplyRec _gCommand4AreaUpdates[] = {
-    {.stage = STAGE_VERDANCE, .area = area::VerdanceForestZone, .variant = 2, .policy = 1},
-    {.stage = STAGE_VERDANCE, .area = area::VerdanceBridge, .variant = 2, .policy = 1},
-    {.stage = 255}};
+constexpr auto _gCommand4AreaUpdates = areaChanges(
+    STAGE_VERDANCE, {{area::VerdanceForestZone, 2, MARKS_MAP}, {area::VerdanceBridge, 2, MARKS_MAP}});
 
 /// Something comes ashore while she looks back from here.
 s32 _lookAt(s32 command) {

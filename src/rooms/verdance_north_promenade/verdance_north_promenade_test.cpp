@@ -23,7 +23,7 @@ TEST_F(NorthPromenadeRules, TheForestOpensOnceThePlantRuns) {
     EXPECT_EQ(tryDoor(area::VerdanceForestZone), Passage{});
 }
 
-class NorthPromenade : public Guide<Reader<PlayerTest>> {};
+class NorthPromenade : public Guide {};
 
 TEST_F(NorthPromenade, SheFightsHerWayToTheForest) {
     ASSERT_TRUE(continueGame("the north promenade"));

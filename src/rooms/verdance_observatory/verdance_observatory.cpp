@@ -2,6 +2,7 @@
 // it, and its dome lets in the first daylight. Both promenades begin here.
 #include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/collision/grid_patch.h"
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_actor.h"
@@ -17,7 +18,7 @@
 #include "rooms/kit/room_captions.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"
-#include "shared/clips/clip_list.h"
+#include "shared/clips/scene_clips.h"
 #include "stages/shelter/shelter_areas.h"
 #include "stages/verdance/verdance_areas.h"
 #include "stages/verdance/verdance_rooms.h"
@@ -60,8 +61,7 @@ constexpr u8 VIEW_OF_DARRO = 2, VIEW_BESIDE_HIM = 3;
 // --- Doors. He doesn't wait for her.
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    constexpr AreaApplyRec WITHOUT_HIM[] = {
-        {.stage = STAGE_VERDANCE, .area = area::VerdanceObservatory, .variant = 2}, {.stage = 255}};
+    constexpr auto WITHOUT_HIM = areaChanges(STAGE_VERDANCE, {{area::VerdanceObservatory, 2}});
     resolveInVerdance(request, reply);
     const bool isWayOut =
         request.areaId == area::VerdanceSouthPromenade || request.areaId == area::VerdanceNorthPromenade;
@@ -133,10 +133,8 @@ void _letInLight() {
                            gActor450200RoomVariantSceneSkipScript);
 }
 
-constexpr s32 SHE_HEARS_THE_GATE = 47;
-CLIP_LIST(_gReturnClips, "verdance_observatory", KESRA_PARTS, //
-          _gVerdanceObservatoryPlayerLookRoundClip);
-constexpr AnimationBankCopyRequest _gReturnClipBank = scriptClipBank(_gReturnClips, SHE_HEARS_THE_GATE);
+SCENE_CLIPS(_gReturnClipBank, HerClip, 47, "verdance_observatory", KESRA_PARTS, //
+            (SHE_HEARS_THE_GATE, _gVerdanceObservatoryPlayerLookRoundClip));
 
 EvsCommand _gSceneScript[] = {
     scriptCaptions(12),

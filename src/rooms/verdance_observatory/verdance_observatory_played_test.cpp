@@ -11,7 +11,7 @@
 
 namespace {
 
-class ObservatoryPlayed : public Guide<Reader<PlayerTest>>, public testing::WithParamInterface<bool> {
+class ObservatoryPlayed : public Guide, public testing::WithParamInterface<bool> {
 protected:
     ObservatoryPlayed() { skips = GetParam(); }
 };

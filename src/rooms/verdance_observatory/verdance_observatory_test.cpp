@@ -1,7 +1,7 @@
 // The observatory's rules: Darro, the lift, and light from the dome.
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/saved_slots.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/coord.h"

@@ -6,6 +6,7 @@
 #include "actors/bosses.h"
 #include "actors/golems.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/area_changes.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
@@ -130,21 +131,14 @@ template <const auto& CAPTIONS> s32 _read(s32 command) {
 // --- The generator falls
 
 constexpr u8 VARIANT_WITH_GENERATOR = 1;
-constexpr AreaApplyRec _creatures(u8 area, u8 variant) {
-    return {.stage = STAGE_VERDANCE, .area = area, .variant = variant, .policy = 1};
-}
-constexpr AreaApplyRec _nobody(u8 area, u8 variant) {
-    return {.stage = STAGE_VERDANCE, .area = area, .variant = variant};
-}
-constexpr AreaApplyRec LAST_UPDATE = {.stage = 255};
 
 bool _hasFallen(s32 clearedFlag) {
     return !gameFlagGetNibble(clearedFlag) && isFoeBeaten(PLANT_GENERATOR) && roomIsQuiet();
 }
 
 void _clearPlant1() {
-    constexpr AreaApplyRec UPDATES[] = {_creatures(area::VerdanceSavannaZone, 2),
-                                        _creatures(area::VerdanceSouthPromenade, 4), LAST_UPDATE};
+    constexpr auto UPDATES = areaChanges(STAGE_VERDANCE, {{area::VerdanceSavannaZone, 2, MARKS_MAP},
+                                                          {area::VerdanceSouthPromenade, 4, MARKS_MAP}});
     constexpr s8 EVENT_PLANT_1_CLEARED = 22;
     gameFlagSetNibble(GAME_FLAG_POWER_PLANT_1_CLEARED, 1);
     gameFlagSetNibble(GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN, 1);
@@ -156,14 +150,14 @@ void _clearPlant1() {
 
 void _clearPlant2() {
     constexpr AreaApplyRec UPDATES[] = {
-        _creatures(area::VerdanceYrelAccessTunnel, 11),
-        _creatures(area::VerdanceSubmarineTunnel, 2),
-        _creatures(area::VerdanceIsland, 2),
-        {.stage = STAGE_SHELTER, .area = area::ShelterB1ControlRoom, .variant = 11},
-        LAST_UPDATE,
+        {STAGE_VERDANCE, area::VerdanceYrelAccessTunnel, 11, MARKS_MAP},
+        {STAGE_VERDANCE, area::VerdanceSubmarineTunnel, 2, MARKS_MAP},
+        {STAGE_VERDANCE, area::VerdanceIsland, 2, MARKS_MAP},
+        {STAGE_SHELTER, area::ShelterB1ControlRoom, 11},
+        {.stage = 255},
     };
-    constexpr AreaApplyRec MORE_UPDATES[] = {_nobody(area::VerdanceSubmarineTunnel, 4),
-                                             _nobody(area::VerdanceIsland, 4), LAST_UPDATE};
+    constexpr auto MORE_UPDATES =
+        areaChanges(STAGE_VERDANCE, {{area::VerdanceSubmarineTunnel, 4}, {area::VerdanceIsland, 4}});
     constexpr s8 EVENT_PLANT_2_CLEARED = 23;
     constexpr s32 CALL_ABOUT_LAST_LIFT = 7;
     gameFlagSetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED, 1);

@@ -5,7 +5,7 @@
 #include "actors/strangers.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/angles.h"

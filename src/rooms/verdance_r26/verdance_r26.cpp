@@ -4,7 +4,7 @@
 #include "actors/shelter_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/loadscreen.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/who_is_there.h"

@@ -8,7 +8,7 @@ namespace {
 
 class PresidentsOffice : public PlayerTest {};
 
-/// Who watches and who skips it are in the tent afterwards: scenes_fixture.cpp has the row.
+/// Who watches and who skips it are in the tent afterwards: island_scene_rows_fixture.cpp has the row.
 TEST_F(PresidentsOffice, StaysSilentInADemonstration) {
     startProgramWithBothDiscs();
     newGame();

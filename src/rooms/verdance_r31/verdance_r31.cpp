@@ -3,6 +3,7 @@
 #include "actors/park_scenes.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/script.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
@@ -32,7 +33,7 @@ namespace {
 
 // --- The picture is laid over itself once more, half transparent and a little to the left.
 
-constexpr s32 FURTHEST = 1023, IN_FRONT_OF_FIGURES = 12;
+constexpr s32 IN_FRONT_OF_FIGURES = 12;
 
 void _linkHalf(s32 left, s32 pageX) {
     constexpr s32 BUFFER_LINES = 16, LAST_TEXEL = 255;
@@ -69,7 +70,7 @@ void _framebufferShiftTask(Task* task) {
     }
     _linkHalf(-DISPLAY_WIDTH / 2, 0);
     _linkHalf(0, RIGHT_PAGE);
-    pictureMaskDrawn(FURTHEST, IN_FRONT_OF_FIGURES); // only what has the bit lets the other picture through
+    pictureMaskDrawn(OT_LAST_ENTRY, IN_FRONT_OF_FIGURES); // only what has the bit lets the other picture through
 }
 
 // --- Who is in the dream. Where Darro sits, Yrel lies in the end.

@@ -1,6 +1,7 @@
 // The last dream, as a player has it: from the flying boss's end to whatever the story has earned.
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scenes/scene.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
@@ -27,7 +28,7 @@ constexpr Story _gStories[] = {{"Alone", 0, 0, 0, false},
                                {"TheMemoWasRead", 1, 0, 1, true},
                                {"TobrinWasMet", 0, 5, 2, true}};
 
-class LastDream : public Reader<PlayerTest> {
+class LastDream : public Reader {
 protected:
     static bool isDreaming() {
         return gGameSession->location.stage == STAGE_VERDANCE && isAt(area::VerdanceR31) &&

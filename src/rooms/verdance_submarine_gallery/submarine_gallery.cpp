@@ -5,7 +5,7 @@
 #include "actors/beasts.h"
 #include "gameplay/combat/combat.h"
 #include "main/frame/blend_mode.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
@@ -244,9 +244,9 @@ ROOM_EFFECTS(verdanceSubmarineGalleryDrawViewGlowsTask, _gEffects);
 
 s16 gVerdanceSubmarineGallerySeaDiverAwaitingArrival;
 const AreaApplyRec gVerdanceSubmarineGallerySeaDiverDefeatAreaUpdates[] = {
-    {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineTunnel, .variant = 4, .policy = 0},
-    {.stage = STAGE_VERDANCE, .area = area::VerdanceIsland, .variant = 4, .policy = 0},
-    {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineGallery, .variant = VARIANT_AFTER_FIGHT},
+    {STAGE_VERDANCE, area::VerdanceSubmarineTunnel, 4},
+    {STAGE_VERDANCE, area::VerdanceIsland, 4},
+    {STAGE_VERDANCE, area::VerdanceSubmarineGallery, VARIANT_AFTER_FIGHT},
     {.stage = 255}};
 TaskDesc gVerdanceSubmarineGalleryRedDiscTaskDesc[] = {
     taskRowWithCoord(TASK_PRIORITY_CREATURE, _redDiscTask)};

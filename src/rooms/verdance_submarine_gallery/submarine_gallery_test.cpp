@@ -58,7 +58,7 @@ TEST_F(SubmarineGallery, SheSaysWhatTheDiverDoes) {
     }
 }
 
-class SubmarineGalleryPlayed : public Guide<Reader<PlayerTest>> {};
+class SubmarineGalleryPlayed : public Guide {};
 
 TEST_F(SubmarineGalleryPlayed, TheLiftLeadsUp) {
     startProgramWithBothDiscs();

@@ -70,7 +70,7 @@ TEST_F(SubmarineTunnelRules, SheLooksOutAsLongAsTheDiverIsThere) {
     EXPECT_EQ(read(), "Caption 4");
 }
 
-class SubmarineTunnelPlayed : public Guide<Reader<PlayerTest>> {
+class SubmarineTunnelPlayed : public Guide {
 protected:
     static s32 flag(s32 number) { return gameFlagGetNibble(number); }
 };

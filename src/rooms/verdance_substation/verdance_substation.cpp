@@ -43,12 +43,10 @@ constexpr RoomCaption _gCaptions[] = {
 
 // --- The hum. A new view is heard a little later
 
-constexpr AmbienceLevel _hears(s16 pan, s16 farther) {
-    return {static_cast<s16>(127 - farther), pan};
-}
 constexpr AmbienceLevel _gAmbienceMixesByView[] = {
-    _hears(0, 0),  _hears(0, 0),    _hears(-5, 80), _hears(6, 76),  _hears(-14, 56),
-    _hears(9, 36), _hears(-12, 12), _hears(12, 0),  _hears(14, 16),
+    ambienceAway(0, 0),    ambienceAway(0, 0),    ambienceAway(-5, 80),
+    ambienceAway(6, 76),   ambienceAway(-14, 56), ambienceAway(9, 36),
+    ambienceAway(-12, 12), ambienceAway(12, 0),   ambienceAway(14, 16),
 };
 constexpr s32 SOUND_HUM = 0x55210003;
 

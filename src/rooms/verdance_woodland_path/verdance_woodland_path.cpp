@@ -108,8 +108,7 @@ ROOM_EFFECTS(verdanceWoodlandPathPlayerWaterSplashTask, _gEffects);
 TaskDesc gVerdanceWoodlandPathWaterRefractionTaskDesc[] = {WATER_REFRACTION_ROW};
 
 void verdanceWoodlandPathLeafFallTask(Task* task) {
-    constexpr EffectCell LEAF = effectCell({704, 0, 40, 8, 8, 1, 1}, 0, 0x4390, BLEND_ADD);
-    leafRun(task, LEAF, 9);
+    leafRun(task, ISLAND_LEAF, 9);
 }
 
 // --- What the stage's tables name

@@ -9,7 +9,7 @@
 
 namespace {
 
-class WoodlandPath : public Guide<Reader<PlayerTest>> {};
+class WoodlandPath : public Guide {};
 
 TEST_F(WoodlandPath, IsWatchedAndFordsABrook) {
     constexpr s32 BED = 300;

@@ -118,7 +118,7 @@ s32 _act(const DirectionActionRequest& action) {
         return 0;
     }
     if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_TUNNEL_PLATFORM_CLOSED)) {
-        roomFindDead(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
+        sayWithoutPower(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
     } else {
         roomChildSpawn(_gPlatformTaskDesc, action.argument, 0);
     }

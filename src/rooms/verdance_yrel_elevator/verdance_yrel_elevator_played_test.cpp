@@ -6,7 +6,7 @@
 
 namespace {
 
-class YrelsLift : public Guide<Reader<PlayerTest>> {};
+class YrelsLift : public Guide {};
 
 TEST_F(YrelsLift, OpensWhenItHasArrived) {
     ASSERT_TRUE(continueGame("Yrel's lift"));

@@ -2,7 +2,7 @@
 #include "shared/clips/cues.h"
 
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "shared/kit/creature.h"
 
 s32 clipPose(const AnimationContext& clips, s32 slot) {
@@ -25,7 +25,7 @@ void _play(const Enemy* enemy, const Task* task, const PoseCue& cue, const CueRu
         spawnDust(task, dust, rules.ground);
     }
     if (cue.sound && rules.hasNoVoice) {
-        worldCoordPlaySound(&rootOf(task), cue.sound, 0);
+        worldCoordPlaySound(&rootOf(task), cue.sound);
     } else if (cue.sound) {
         enemySound(enemy, cue.sound, rootOf(task));
     }

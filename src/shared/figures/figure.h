@@ -1,7 +1,8 @@
 // Figures of scenes: they stand where a script places them, play the clips that it names and walk where it
 // sends them. A module is its models and clips, what it carries, and a row of each:
 //
-//     constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8}, {.row = 2, .joint = 12}};
+//     constexpr AttachedPart _gHands[] = {{.row = 1, .joint = PERSON_RIGHT_HAND},
+//                                         {.row = 2, .joint = PERSON_LEFT_HAND}};
 //     constexpr FigureSpec _gDarro = {.clips = _gClips, .parts = _gHands, .partTasks = gDarroTasks,
 //                                     .paces = {{.clip = 16}}, .shadowSize = 768};
 //

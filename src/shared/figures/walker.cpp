@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
@@ -193,8 +194,7 @@ void walkerSoundSteps(Task* task) {
     const s32 mark = record->flags & ANIMATION_RECORD_CUE_MASK;
     if (mark == ANIMATION_RECORD_CUE_1 || mark == ANIMATION_RECORD_CUE_2) {
         const GfxCoord& hips = partOf(task, 1);
-        sndEvtRequestScriptStart(mark == ANIMATION_RECORD_CUE_2 ? SOUND_STEP_LEFT : SOUND_STEP_RIGHT,
-                                 worldCoordGetOriginAudioPan(&hips), worldCoordGetOriginAudioDepth(&hips));
+        worldCoordPlaySound(&hips, mark == ANIMATION_RECORD_CUE_2 ? SOUND_STEP_LEFT : SOUND_STEP_RIGHT);
     }
 }
 

@@ -1,7 +1,8 @@
 // Models that hang on another one: a figure's hands, its head, what it carries, a boss's arms. Each is a
 // child task of its body's, and ends with it.
 //
-//     constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8}, {.row = 2, .joint = 12}};
+//     constexpr AttachedPart _gHands[] = {{.row = 1, .joint = PERSON_RIGHT_HAND},
+//                                         {.row = 2, .joint = PERSON_LEFT_HAND}};
 //
 // Figures and walkers name them in their traits. Whoever has none calls attachPart() in its first state.
 #pragma once

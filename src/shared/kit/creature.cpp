@@ -4,6 +4,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/coord_math.h"
 #include "main/sound/sound.h"
 #include "shared/kit/relight_at.h"

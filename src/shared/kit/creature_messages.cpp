@@ -37,6 +37,11 @@ s32 actorMsgPlaceYawPitchRoll(Task* actor, const ActorTransform& place) {
     return 0;
 }
 
+s32 actorMsgPlaceShown(Task* actor, const ActorTransform& place) {
+    actor->extra.tmd->flags &= static_cast<u16>(~TMD_HIDDEN);
+    return actorMsgPlaceEuler(actor, place);
+}
+
 s32 actorMsgPlaceInView(Task* actor, const ActorTransform& place) {
     rootOf(actor).parent = &gGfxViewCoord;
     return actorMsgPlaceYawPitchRoll(actor, place);
@@ -66,6 +71,11 @@ s32 actorMsgSetDrawMode(Task* actor, u32 mode) {
     return 0;
 }
 
+s32 actorMsgShow(Task* actor, u32 isShown) {
+    actor->extra.tmd->flags = isShown ? 0 : TMD_HIDDEN;
+    return 0;
+}
+
 bool actorSetVisibility(Task* actor, u32 mode) {
     TmdObject& model = *actor->extra.tmd;
     switch (mode) {
@@ -87,6 +97,10 @@ bool actorSetVisibility(Task* actor, u32 mode) {
 
 s32 actorMsgIsPresent(Task* actor) {
     return enemyOf(actor)->hp > 0 || !(actor->extra.tmd->flags & (TMD_HIDDEN | TMD_SEMI_TRANSPARENT));
+}
+
+s32 actorMsgIsPresentUntilHidden(Task* actor) {
+    return enemyOf(actor)->hp > 0 || !(actor->extra.tmd->flags & TMD_HIDDEN);
 }
 
 s16 actorStateAfterHold(s16 state) {

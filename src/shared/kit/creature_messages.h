@@ -38,6 +38,8 @@ consteval MessageTable<COMMON> messageTable(const TaskMessageEntry (&common)[COM
 
 /// Turns it as RotMatrix() does. The angles stay in the root's `param`.
 s32 actorMsgPlaceEuler(Task* actor, const ActorTransform& place);
+/// As actorMsgPlaceEuler(). Whoever places the actor shows it, too.
+s32 actorMsgPlaceShown(Task* actor, const ActorTransform& place);
 /// Turns it as RotMatrixZYX() does. The angles stay in the root's `param`.
 s32 actorMsgPlaceEulerZyx(Task* actor, const ActorTransform& place);
 /// Turns it as RotMatrix() does. The angles stay nowhere.
@@ -71,6 +73,8 @@ enum ActorDrawMode : u32 {
 };
 /// Shows or hides a prop. Other modes than the first three change nothing.
 s32 actorMsgSetDrawMode(Task* actor, u32 mode);
+/// Shows an actor that always has its buffer, or hides it.
+s32 actorMsgShow(Task* actor, u32 isShown);
 /// Shows or hides an actor. False when there is no such mode.
 bool actorSetVisibility(Task* actor, u32 mode);
 /// For creatures: one that is shown begins with `SHOWN` as its work's `state`, others wait in state 0.
@@ -85,6 +89,8 @@ template <typename Work, s16 SHOWN> s32 actorMsgSetVisibility(Task* actor, u32 m
 
 /// Gives 0 once the creature is dead and its body has gone.
 s32 actorMsgIsPresent(Task* actor);
+/// As actorMsgIsPresent(), but a body that fades is still there.
+s32 actorMsgIsPresentUntilHidden(Task* actor);
 
 enum HoldState : s16 { HOLD_STATE_HOLDS = 13, HOLD_STATE_LETS_GO = 14, HOLD_STATE_SHE_DIED = 22 };
 /// The state after one in which the player was held.

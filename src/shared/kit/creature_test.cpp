@@ -1,3 +1,4 @@
+#include "main/frame/ordering_tables.h"
 #include "shared/kit/creature_states.h"
 
 #include "gameplay/areas/room_fixture.h"

@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/blend_mode.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -8,6 +8,7 @@
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/models/model_object.h"
+#include "main/tasks/task.h"
 #include "shared/kit/joints.h"
 #include "vantic/libgte.h"
 
@@ -33,6 +34,11 @@ VECTOR3 playerActorPlace(s32 key) {
     }
     const MATRIX* const place = playerStatusCoordMtx();
     return place ? placeOf(*place) : VECTOR3{};
+}
+
+GfxCoord* heroineFrame() {
+    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    return player ? modelObjectFrameOf(player) : nullptr;
 }
 
 MATRIX inRoom(const GfxCoord& frame) {
@@ -65,6 +71,10 @@ s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place) {
 
 s32 groundDistanceToHer(const GfxCoord& root) {
     return groundDistanceTo(root, playerActorPlace());
+}
+
+bool isSheWithin(const GfxCoord& root, s32 distance) {
+    return groundDistanceToHer(root) < distance;
 }
 
 s16 yawTo(const GfxCoord& root, const VECTOR3& place) {

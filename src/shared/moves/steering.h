@@ -16,6 +16,9 @@ void faceYaw(GfxCoord& frame, s32 yaw);
 /// The heroine answers for a companion who has gone.
 VECTOR3 playerActorPlace(s32 key = 0);
 
+/// The heroine's root, and her other parts behind it. Null without her.
+GfxCoord* heroineFrame();
+
 /// A frame as it stands in the room, whatever it hangs from.
 MATRIX inRoom(const GfxCoord& frame);
 
@@ -26,6 +29,8 @@ s32 distanceTo(const GfxCoord& root, const VECTOR3& place);
 /// How far away it is on the level.
 s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place);
 s32 groundDistanceToHer(const GfxCoord& root);
+/// Whether she is nearer than that, on the level.
+bool isSheWithin(const GfxCoord& root, s32 distance);
 s16 yawTo(const GfxCoord& root, const VECTOR3& place);
 /// The turn from one yaw to another, the short way: -2048 to 2048.
 s32 yawDifference(s32 from, s32 to);

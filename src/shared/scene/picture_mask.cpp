@@ -3,6 +3,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 
 #include <span>
 

@@ -1,6 +1,5 @@
 #include "shared/scene/screen_fade.h"
 
-#include "main/flow/boot.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -11,7 +10,7 @@ constexpr s32 BLACK = 255;
 
 void _draw(s32 shade) {
     const u32 level = static_cast<u32>(shade) & 0xFF;
-    fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+    fadeDrawDark(level);
 }
 
 s32 _stepOf(const Task* task) {

@@ -7,6 +7,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
+#include "main/frame/ordering_tables.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "shared/scene/picture_mask.h"
@@ -118,7 +119,7 @@ void _standStill(Task*) {
 
 void _screenWaveTask(Task* task) {
     constexpr u8 DECODE_WITH_MASK_BIT = 2;
-    constexpr s32 FIRST_DRAWN = 1023, LAST_DRAWN = 0;
+    constexpr s32 LAST_DRAWN = 0;
     auto& wave = *static_cast<ScreenWave*>(task->spawnArg2.pointer);
     const auto& build = *static_cast<const ScreenWaveBuild*>(task->spawnArg1.pointer);
     const std::span edges(_gColumnWaves, static_cast<size_t>(build.columns + 1));
@@ -148,7 +149,7 @@ void _screenWaveTask(Task* task) {
             taskKill(task);
         }
     }
-    pictureMaskDrawn(FIRST_DRAWN, LAST_DRAWN);
+    pictureMaskDrawn(OT_LAST_ENTRY, LAST_DRAWN);
 }
 TaskDesc _gScreenWaveTaskDesc = taskRow(TASK_PRIORITY_PROP, _screenWaveTask);
 

@@ -7,9 +7,9 @@
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/menu_mode.h"
 #include "gameplay/menus/panel_kit.h"
-#include "gameplay/menus/panel_row.h"
 #include "main/frame/displaymode.h"
 #include "main/pads/pad.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 

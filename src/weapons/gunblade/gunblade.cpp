@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/lunge.h"
 #include "weapons/shared/shells.h"

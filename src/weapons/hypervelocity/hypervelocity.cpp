@@ -6,6 +6,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/heroine/weapon_effect.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "weapons/shared/firearm.h"

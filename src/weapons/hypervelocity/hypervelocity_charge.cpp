@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/weapon_effect.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/models/coord_math.h"
 #include "main/sound/sound.h"
@@ -55,8 +56,7 @@ void _emit(EffectWork& work, s32 effect, s16 drift) {
 // band that closes in on it, and `step` how fast both grow.
 void _drawGlow(const EffectWork& work, const GfxCoord* muzzle) {
     const ChargeColor color(work.scale);
-    effectDrawGouraudDisc(muzzle, work.angle, color.rgb);
-    effectDrawGouraudDisc(muzzle, 2 * work.angle, color.rgb);
+    effectDrawHalo(muzzle, work.angle, color.rgb);
 }
 
 void _rest(Task* task, s32& request) {
@@ -89,7 +89,7 @@ void _discharge(Task* task, EffectWork& work, GfxCoord* muzzle, s32& request) {
     _drawGlow(work, muzzle);
     if (work.scale >= HYPERVELOCITY_CHARGE_EFFECT_ARC_START_BRIGHTNESS) {
         if (work.period == 0) {
-            startPowerSound(hypervelocitySound(HYPERVELOCITY_SOUND_DISCHARGE), muzzle);
+            worldCoordPlaySound(muzzle, hypervelocitySound(HYPERVELOCITY_SOUND_DISCHARGE));
         }
         work.period = std::min<s16>(work.period + 2 * work.step, BRIGHTNESS_MAX);
         effectDrawOuterGlowBand(muzzle, request * HYPERVELOCITY_CHARGE_EFFECT_ARC_COUNTDOWN_SCALE,

@@ -1,6 +1,7 @@
 // The M4A1 with its bayonet, which she thrusts forwards.
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/rifle_addon.h"
 #include "weapons/shared/swing_trail.h"
@@ -21,10 +22,6 @@ constexpr s32 M4A1_BAYONET_SOUND_CONTACT = 5, M4A1_BAYONET_SOUND_THRUST = 6;
 
 constexpr SwingTrail _gTrail = {{{0, 768, 64, 0}, {0, 384, 64, 0}}, {1, 1, 2}, 13};
 
-void _playSound(Task* task, s32 sound) {
-    worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(sound), 0);
-}
-
 void _thrust(Task* task) {
     GameActor& actor = *gameActorOf(task);
     actor.attackCancelTicks = M4A1_BAYONET_THRUST_CANCEL_FRAMES;
@@ -42,7 +39,7 @@ void _stab(Task* task) {
             actor.statePhase = BAYONET_STABS;
             actor.actionValue = M4A1_BAYONET_THRUST_CONTACT_FRAMES;
             armWeaponBody(actor);
-            _playSound(task, M4A1_BAYONET_SOUND_THRUST);
+            playerActorPlayWeaponSound(task, M4A1_BAYONET_SOUND_THRUST);
             spawnOnWeapon(actor.equipmentTasks[1], EffectRow::m4a1BayonetTrailTask,
                           PLAYER_ACTOR_WEAPON_BAYONET);
         } else {
@@ -52,7 +49,7 @@ void _stab(Task* task) {
     }
     // It grates on as long as the blade is in there.
     if (worldCollisionCountContactsByKind(actor.weaponContacts, WORLD_COLLISION_KIND_ENEMY << 16)) {
-        _playSound(task, M4A1_BAYONET_SOUND_CONTACT);
+        playerActorPlayWeaponSound(task, M4A1_BAYONET_SOUND_CONTACT);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/launcher_grenade.h"
 #include "weapons/shared/rifle_addon.h"
@@ -51,7 +52,7 @@ void _launch(Task* task) {
 void _hearReload(GameActor& actor, Task* task) {
     if (playerActorTakeCue(actor) == ANIMATION_RECORD_CUE_MASK) {
         worldCoordPlaySound(&playerActorRoot(task),
-                            playerActorLoadedWeaponSound(M4A1_GRENADE_SOUND_RELOAD + actor.actionValue), 0);
+                            playerActorLoadedWeaponSound(M4A1_GRENADE_SOUND_RELOAD + actor.actionValue));
         actor.actionValue++;
     }
 }

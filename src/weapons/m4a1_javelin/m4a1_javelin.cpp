@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/rifle_addon.h"

@@ -9,6 +9,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/light/lights.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/coord_math.h"
 #include "main/tasks/task.h"

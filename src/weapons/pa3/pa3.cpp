@@ -1,6 +1,7 @@
 // Shotguns that are pumped by hand after each shot: the PA3 and the SP12.
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/shells.h"
 
@@ -52,7 +53,7 @@ void pa3AttackState(Task* task) {
     case PUMP_GUN_IS_PUMPED:
         if (--actor.stateTimer == 0) {
             actor.statePhase = PUMP_GUN_RECOVERS;
-            worldCoordPlaySound(&playerActorRoot(task), playerActorLoadedWeaponSound(SOUND_PUMP), 0);
+            worldCoordPlaySound(&playerActorRoot(task), playerActorLoadedWeaponSound(SOUND_PUMP));
         }
         [[fallthrough]];
     case PUMP_GUN_RECOVERS:

@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "weapons/shared/spiked_flash.h"
@@ -81,7 +82,7 @@ void fireBattery(Task* task, const Firearm& firearm) {
     _load(task, firearm, WEAPON_ATTACK_BATTERY_SHOT, BATTERY_RADIUS);
     armWeaponBody(actor);
     equipmentConsumeWeaponLoad(heldWeapon(), EQUIPMENT_WEAPON_LOAD_CONSUME_SECONDARY);
-    worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(WEAPON_SOUND_SECOND_SHOT), 0);
+    playerActorPlayWeaponSound(task, WEAPON_SOUND_SECOND_SHOT);
     spawnOnWeapon(actor.equipmentTasks[1], firearm.flash, gPlayerStatus.weapon);
 }
 

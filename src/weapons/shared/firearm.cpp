@@ -5,6 +5,7 @@
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/saves/savedata.h"
 
 namespace {

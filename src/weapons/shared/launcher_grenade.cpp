@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/mem.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"

@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/sounds/placed_sound.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "gameplay/combat/damage_tables.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/sounds/placed_sound.h"
 
 namespace {
 

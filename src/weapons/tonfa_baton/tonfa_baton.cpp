@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "main/pads/pad.h"
@@ -52,10 +53,6 @@ enum TonfaBatonPose : s32 {
     TONFA_BATON_POSE_STRIKE, // turned forwards
 };
 
-void _playSound(Task* task, TonfaBatonSound sound) {
-    worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(sound), 0);
-}
-
 void _swing(const GameActor& actor, TonfaBatonTrail trail) {
     spawnOnWeapon(actor.equipmentTasks[1], EffectRow::tonfaBatonSwingTrailTask, trail);
 }
@@ -71,7 +68,7 @@ void _soundContact(GameActor& actor, Task* task, s16 blow, TonfaBatonSound sound
     if (actor.actionValue != blow &&
         worldCollisionCountContactsByKind(actor.weaponContacts, WORLD_COLLISION_KIND_ENEMY << 16)) {
         actor.actionValue = blow;
-        _playSound(task, sound);
+        playerActorPlayWeaponSound(task, sound);
     }
 }
 
@@ -113,7 +110,7 @@ void _strike(GameActor& actor, Task* task) {
         if (--actor.stateTimer == 0) {
             askWeaponModel(actor, TONFA_BATON_POSE_STRIKE);
             _armBaton(actor, task, 0);
-            _playSound(task, TONFA_BATON_SOUND_FIRST_SWING);
+            playerActorPlayWeaponSound(task, TONFA_BATON_SOUND_FIRST_SWING);
             _swing(actor, TONFA_BATON_TRAIL_FIRST);
         }
     } else {
@@ -138,7 +135,7 @@ void _advanceCombo(GameActor& actor, Task* task) {
     lunge(task, 1, TONFA_BATON_ATTACK_ADVANCE_DIVISOR);
     if (actor.stateTimer == TONFA_BATON_COMBO_CONTACT_START_TICKS) {
         _armBaton(actor, task, 1);
-        _playSound(task, TONFA_BATON_SOUND_COMBO_SWING);
+        playerActorPlayWeaponSound(task, TONFA_BATON_SOUND_COMBO_SWING);
     } else if (actor.stateTimer == 0) {
         actor.statePhase = TONFA_BATON_COMBO_HITS;
         actor.stateTimer = TONFA_BATON_COMBO_CONTACT_FRAMES;

@@ -10,7 +10,7 @@ namespace {
 
 using namespace actor_403600;
 
-class FlyingBossShow : public PlayedShow<Reader<PlayerTest>> {
+class FlyingBossShow : public PlayedShow<Reader> {
 public:
     void play() {
         mayBeUnseen = true;

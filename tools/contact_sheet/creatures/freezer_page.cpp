@@ -11,7 +11,7 @@ namespace {
 
 constexpr s32 OF_SCENE = 27, OF_TALK = 8;
 
-class FreezerShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class FreezerShow : public PlayedShow<Guide> {
 public:
     void play() {
         constexpr s32 APART = 30, TALK = 1;

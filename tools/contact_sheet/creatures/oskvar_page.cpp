@@ -11,7 +11,7 @@ namespace {
 
 using namespace actor_503500;
 
-class OskvarShow : public PlayedShow<KeyItemUser<Reader<PlayerTest>>> {
+class OskvarShow : public PlayedShow<KeyItemUser<Reader>> {
 public:
     void play() {
         mayBeUnseen = countsSummoned = true;

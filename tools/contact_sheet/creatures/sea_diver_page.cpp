@@ -9,7 +9,7 @@ namespace {
 
 using namespace actor_206100;
 
-class SeaDiverShow : public PlayedShow<Reader<PlayerTest>> {
+class SeaDiverShow : public PlayedShow<Reader> {
 public:
     void play() {
         mayBeUnseen = countsSummoned = true;

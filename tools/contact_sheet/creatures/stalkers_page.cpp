@@ -183,10 +183,10 @@ public:
         goTo(18600, -3000);
         holdUntil(PAD_UP, [] { return workOf<actor_400600::Work>(sceneFindPlacedActor(0)).isOnWall; });
         lookAfter({8, 32, 22, 16, 300});
-        enter({.view = 3, .roomState = 1, .area = 9, .stage = 4, .warp = 2, .variant = 2});
+        enter(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 3, .warp = 2, .variant = 2}));
         goTo(-3000, 0);
         lookAfter({1, 20, 60, 30});
-        enter({.view = 2, .roomState = 1, .area = 8, .stage = 4, .warp = 1, .variant = 1});
+        enter(placeIn(STAGE_SHELTER, area::MineSecretPassage, {.view = 2}));
         pressUntil(PAD_CROSS, mayWalk);
         holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; });
         lookAfter({50, 60, 60, 60});

@@ -1,4 +1,5 @@
 // What a battle puts over the room, and what comes after it.
+#include "contact_sheet/game/hud_task.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/combat/battle_result.h"
 #include "gameplay/combat/combat.h"
@@ -13,10 +14,6 @@ extern TaskDesc gGameOverTaskDescriptors[];
 
 namespace {
 
-void _hudTask(Task* task) {
-    hudUpdateAndDraw(static_cast<HudState*>(task->spawnArg2.pointer));
-}
-
 void _showPlayer(ContactRoom& room) {
     textUploadPalettes();
     room.lookAt({ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0}, 3400);
@@ -25,7 +22,7 @@ void _showPlayer(ContactRoom& room) {
 }
 
 void _showHud(ContactRoom& room, HudState& hud) {
-    static TaskDesc desc[] = {taskRow(TASK_PRIORITY_PROP, _hudTask)};
+    static TaskDesc desc[] = {taskRow(TASK_PRIORITY_PROP, hudTask)};
     _showPlayer(room);
     taskSpawnFromTableOnDefaultList(desc, 0, 0, &hud);
     gHudDisplayedVitals = {gPlayerStatus.hp, gPlayerStatus.mp};

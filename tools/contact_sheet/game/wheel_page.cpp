@@ -1,4 +1,5 @@
 // The wheel of the Cindral powers, and what shows whom they would reach.
+#include "contact_sheet/game/hud_task.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
@@ -12,12 +13,8 @@
 
 namespace {
 
-void _hudTask(Task* task) {
-    hudUpdateAndDraw(static_cast<HudState*>(task->spawnArg2.pointer));
-}
-
 void _fight(ContactRoom& room, HudState& hud, s32 powers) {
-    static TaskDesc desc[] = {taskRow(TASK_PRIORITY_PROP, _hudTask)};
+    static TaskDesc desc[] = {taskRow(TASK_PRIORITY_PROP, hudTask)};
     textUploadPalettes();
     room.lookAt({ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0}, 4200);
     room.showPlayer();

@@ -10,7 +10,7 @@
 
 namespace {
 
-class BasementWaterShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class BasementWaterShow : public PlayedShow<Guide> {
 public:
     void playCorridor() {
         continueGame("the main corridor: a platform with power");

@@ -9,7 +9,7 @@ namespace {
 
 using namespace actor_105300;
 
-class GeneratorShow : public PlayedShow<Reader<PlayerTest>> {
+class GeneratorShow : public PlayedShow<Reader> {
 public:
     void playFirst() { play("the first power plant", gActor105400GeneratorTasks); }
     void playSecond() { play("the second power plant", gActor105300GeneratorTasks); }

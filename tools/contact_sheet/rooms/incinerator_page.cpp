@@ -69,7 +69,8 @@ public:
         newGame(
             placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 3}));
         gGameSession->sceneClock = 200;
-        enter({.view = 2, .roomState = 4, .area = 40, .stage = 4, .warp = 3, .variant = 3});
+        enter(placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
+                      {.view = 2, .roomState = 4, .warp = 3, .variant = 3}));
         goTo(2000, -2500);
         gGameSession->sceneClock = 45;
         for (s32 i = 0; i != 8; i++) {

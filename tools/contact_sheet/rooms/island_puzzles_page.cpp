@@ -9,7 +9,7 @@
 
 namespace {
 
-class ObservatoryShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class ObservatoryShow : public PlayedShow<Guide> {
 public:
     void play() {
         continueGame("the observatory");
@@ -43,7 +43,7 @@ public:
     }
 };
 
-class AltarShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class AltarShow : public PlayedShow<Guide> {
 public:
     void play() {
         continueGame("the pyramid");

@@ -15,7 +15,7 @@
 
 namespace {
 
-class LaboratoryShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class LaboratoryShow : public PlayedShow<Guide> {
 public:
     void play() {
         continueGame("the breeding room");

@@ -22,7 +22,7 @@ const ContactPage _gStill(
      _still("middle", area::VerdanceBridge, 3), _still("landing stage", area::VerdanceBridge, 4),
      _still("south", area::VerdanceBridge, 5), _still("the garden's gate", area::VerdanceBridge, 6)});
 
-class LakeShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class LakeShow : public PlayedShow<Guide> {
 public:
     void playPavilion() {
         visit(placeIn(STAGE_VERDANCE, area::VerdancePavilion, {.view = 2, .variant = 6}),

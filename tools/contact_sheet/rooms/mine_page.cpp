@@ -14,7 +14,7 @@
 
 namespace {
 
-class MineShow : public PlayedShow<KeyItemUser<Guide<Reader<PlayerTest>>>> {
+class MineShow : public PlayedShow<KeyItemUser<Guide>> {
 public:
     void play() {
         continueGame("the mine's tunnel");

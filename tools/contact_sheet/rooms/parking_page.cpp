@@ -9,7 +9,7 @@
 
 namespace {
 
-class ParkingShow : public PlayedShow<PanelPad<KeyItemUser<Guide<Reader<PlayerTest>>>>> {
+class ParkingShow : public PlayedShow<PanelPad<KeyItemUser<Guide>>> {
 public:
     void play() {
         constexpr s32 PANEL = 1, POST = 4, LIFT = 11, CAR = 12, RULES = 22, KEYS_Y = 85;

@@ -8,6 +8,7 @@
 #include "gameplay/views/view.h"
 #include "main/flow/gameflow.h"
 #include "main/flow/room_hooks.h"
+#include "main/frame/ordering_tables.h"
 #include "main/tasks/session.h"
 #include "vantic/libgpu.h"
 

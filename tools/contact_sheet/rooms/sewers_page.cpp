@@ -11,7 +11,7 @@
 
 namespace {
 
-class SewersShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class SewersShow : public PlayedShow<Guide> {
 public:
     void playArrival() {
         startProgramWithBothDiscs();

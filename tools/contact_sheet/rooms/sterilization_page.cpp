@@ -10,7 +10,7 @@
 
 namespace {
 
-class SterilizationShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class SterilizationShow : public PlayedShow<Guide> {
 public:
     void play() {
         enum Action { TRAP = 1, HATCH = 2, INTO_CHAMBER = 4 };

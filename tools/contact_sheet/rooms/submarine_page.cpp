@@ -6,7 +6,7 @@
 
 namespace {
 
-class SubmarineShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class SubmarineShow : public PlayedShow<Guide> {
 public:
     void playDiver() {
         continueGame("the submarine tunnel");

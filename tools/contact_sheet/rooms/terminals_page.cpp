@@ -13,7 +13,7 @@ namespace {
 
 using namespace terminal_room;
 
-class TerminalsShow : public PlayedShow<PanelPad<Guide<Reader<PlayerTest>>>> {
+class TerminalsShow : public PlayedShow<PanelPad<Guide>> {
 public:
     void play() {
         continueGame("the terminal room: a memo");

@@ -10,7 +10,7 @@ namespace {
 
 using namespace actor_105100;
 
-class TrainingRoomShow : public PlayedShow<Reader<PlayerTest>> {
+class TrainingRoomShow : public PlayedShow<Reader> {
 public:
     void play() {
         mayBeUnseen = true;
@@ -75,7 +75,7 @@ private:
 };
 
 /// What follows the fights: Yrel goes, Darro comes, and a movie leads to the nursery.
-class AfterFightShow : public PlayedShow<Reader<PlayerTest>> {
+class AfterFightShow : public PlayedShow<Reader> {
 public:
     static constexpr s32 IN_CORRIDOR = 10, IN_TRAINING_ROOM = 28;
 

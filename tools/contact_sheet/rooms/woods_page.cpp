@@ -8,7 +8,7 @@
 
 namespace {
 
-class ShrineShow : public PlayedShow<PanelPad<Guide<Reader<PlayerTest>>>> {
+class ShrineShow : public PlayedShow<PanelPad<Guide>> {
 public:
     void play() {
         constexpr u8 VIEW_BOARD = 11;
@@ -41,7 +41,7 @@ private:
     }
 };
 
-class ForestShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class ForestShow : public PlayedShow<Guide> {
 public:
     void play() {
         continueGame("the forest");
@@ -62,7 +62,7 @@ public:
     }
 };
 
-class BrookShow : public PlayedShow<Guide<Reader<PlayerTest>>> {
+class BrookShow : public PlayedShow<Guide> {
 public:
     void play() {
         continueGame("the woodland path");

@@ -1,4 +1,5 @@
 // Bank 0: start-up, title, sessions, and the loading of locations and views.
+#include "main/flow/gameflow.h"
 #include "main/tasks/task_banks.h"
 
 TaskRoutine _bootStartTitleTask, bootColdStartTask, bootReloadTitleTask, gameFlowLaunchSessionTask,

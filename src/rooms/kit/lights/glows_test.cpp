@@ -1,8 +1,8 @@
 // The glows of rooms: what each shape draws, how it flickers, and that nothing comes from behind the camera.
 #include "rooms/kit/lights/glows.h"
 
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/models/coord.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/views.h"

@@ -13,8 +13,7 @@ void yrelGlowDraw(const Task* yrel) {
     }
     const u8 shade = gDisplayState.animFrame & 1 ? 80 : 64;
     const u8 rgb[3] = {shade, shade, static_cast<u8>(shade / 2)};
-    effectDrawGouraudDisc(&partOf(yrel, HIPS), 512, rgb);
-    effectDrawGouraudDisc(&partOf(yrel, HIPS), 1024, rgb);
+    effectDrawHalo(&partOf(yrel, HIPS), 512, rgb);
     if ((randomNext() & 3) == 0) {
         effectSpawn(EFFECT_FLASH_BURST, &partOf(yrel, FIRST_PART + (randomNext() & 15)), SMALL_SPARK,
                     nullptr);

@@ -2,6 +2,7 @@
 
 #include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

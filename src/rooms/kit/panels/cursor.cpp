@@ -56,8 +56,6 @@ void _move(ActionPrompt& prompt, const PadState& pad) {
 
 constexpr s32 _gButtonMasks[ACTION_PROMPT_BUTTONS] = {PAD_CROSS, PAD_CIRCLE | PAD_SQUARE};
 
-enum PadCheck : s32 { PAD_CHECK_HELD = 0, PAD_CHECK_PRESSED = 1, PAD_CHECK_RELEASED = 3 };
-
 void _readButton(ActionPrompt& prompt, s32 port, s32 slot) {
     ActionPromptButton& button = prompt.buttons[slot];
     const auto is = [=](PadCheck check) { return padCheckButtons(port, check, _gButtonMasks[slot]) != 0; };

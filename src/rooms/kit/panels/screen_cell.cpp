@@ -1,6 +1,7 @@
 #include "rooms/kit/panels/screen_cell.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 
 void screenCellDraw(s32 x, s32 y, const ScreenCell& cell, s32 entry) {
     POLY_FT4* const quad = allocPrim<POLY_FT4>();

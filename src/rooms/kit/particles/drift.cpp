@@ -10,13 +10,10 @@
 namespace {
 
 // Replays count the random numbers: braces take them from left to right.
-s16 _upTo(s32 start, s32 mask) {
-    return static_cast<s16>(start - (randomNext() & mask));
-}
 
 /// Ahead of the parent, a little to any side.
 SVECTOR _aheadOf(const EffectWork& work) {
-    SVECTOR direction = {_upTo(16, 31), _upTo(16, 31), static_cast<s16>(randomNext() & 255), 0};
+    SVECTOR direction = {effectUpTo(16, 31), effectUpTo(16, 31), static_cast<s16>(randomNext() & 255), 0};
     if (work.parent) {
         ApplyMatrixSV(&work.parent->coord, &direction, &direction);
     }
@@ -27,15 +24,15 @@ SVECTOR _aheadOf(const EffectWork& work) {
 SVECTOR _directionOf(u32 way, const EffectWork& work) {
     switch (way) {
     case DRIFT_UP_AND_ASIDE:
-        return SVECTOR{_upTo(128, 255), _upTo(-64, 127), _upTo(128, 255), 0};
+        return SVECTOR{effectUpTo(128, 255), effectUpTo(-64, 127), effectUpTo(128, 255), 0};
     case DRIFT_ANY_WAY:
         return driftAnyWay();
     case DRIFT_UPRIGHT:
-        return SVECTOR{_upTo(16, 31), _upTo(0, 255), _upTo(16, 31), 0};
+        return SVECTOR{effectUpTo(16, 31), effectUpTo(0, 255), effectUpTo(16, 31), 0};
     case DRIFT_AS_SPAWNED:
         return work.pos;
     case DRIFT_LEVEL:
-        return SVECTOR{_upTo(128, 255), 0, _upTo(128, 255), 0};
+        return SVECTOR{effectUpTo(128, 255), 0, effectUpTo(128, 255), 0};
     default: // from rest
         return {};
     }
@@ -46,7 +43,7 @@ constexpr u32 WAY_SHIFT = 24, WAY_MASK = 15;
 } // namespace
 
 SVECTOR driftAnyWay() {
-    return {_upTo(128, 255), _upTo(128, 255), _upTo(128, 255), 0};
+    return {effectUpTo(128, 255), effectUpTo(128, 255), effectUpTo(128, 255), 0};
 }
 
 void driftBegin(const Task* task, u32 paceBits, bool isAimed) {

@@ -1,7 +1,7 @@
 #include "rooms/kit/particles/splinter.h"
 
 #include "gameplay/effects/effect_shapes.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"

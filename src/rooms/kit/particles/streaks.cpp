@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 
 void streakRun(Task* task, const StreakKind& kind) {

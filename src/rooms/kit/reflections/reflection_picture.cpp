@@ -1,6 +1,7 @@
 #include "rooms/kit/reflections/reflection_picture.h"
 
 #include "gameplay/effects/effect_shapes.h"
+#include "main/frame/ordering_tables.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"
 #include "vantic/libgpu.h"
@@ -11,7 +12,6 @@ namespace {
 
 constexpr s16 MIDDLE_X = DISPLAY_WIDTH / 2, MIDDLE_Y = DISPLAY_HEIGHT / 2;
 constexpr s32 PAGE_WIDTH = 64;
-constexpr s32 BEHIND_ALL = 1023; // the ordering table's last entry
 
 void _linkDithering(OT_TYPE* entry, s32 on) {
     DR_TPAGE* const setting = allocPrim<DR_TPAGE>();
@@ -77,7 +77,7 @@ void _linkCopy(OT_TYPE* entry, const ReflectionWindow& box, s32 copyX, s32 blend
 } // namespace
 
 void reflectionCopyPicture(s16 pictureX) {
-    frameCopyQueue(otEntry(BEHIND_ALL), pictureX, frameDrawnArea());
+    frameCopyQueue(otEntry(OT_LAST_ENTRY), pictureX, frameDrawnArea());
 }
 
 bool reflectionBlend(s16 pictureX, TmdObject& model, const ReflectionBlend& blend) {
@@ -89,7 +89,7 @@ bool reflectionBlend(s16 pictureX, TmdObject& model, const ReflectionBlend& blen
     // Half of both, their sum, their difference: from `mix` on, the last comes first.
     constexpr s32 BLENDS = 3;
     OT_TYPE* const entry =
-        std::min(otEntryAtDepth(extent.depth) + model.otOffset - IN_FRONT, otEntry(BEHIND_ALL));
+        std::min(otEntryAtDepth(extent.depth) + model.otOffset - IN_FRONT, otEntry(OT_LAST_ENTRY));
     _linkDithering(entry, 1);
     for (s32 mode = blend.mix; mode < BLENDS; mode++) {
         _linkCopy(entry, extent.box, pictureX, mode, blend.mix == REFLECTION_BRIGHTER);

@@ -6,6 +6,7 @@
 #include "main/disc/disc_fixture.h"
 #include "main/flow/quiet_game_fixture.h"
 #include "main/frame/display.h"
+#include "main/frame/present.h"
 #include "main/models/gfx.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"

@@ -16,6 +16,7 @@
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/talking_heads.h"
 #include "rooms/kit/things/scenery.h"
+#include "shared/figures/person_parts.h"
 #include "shared/scene/fade.h"
 #include "shared/scene/room_child.h"
 #include "stages/meridane/meridane_rooms.h"
@@ -175,10 +176,7 @@ protected:
     }
     static constexpr s32 BREATH = 250; // what her clip turns
     /// To her side, as the head's way out goes; ONE is all the way.
-    static s32 gazeAside() {
-        constexpr s32 HEAD = 4;
-        return player()->extra.tmd->coords[HEAD].coord.m[0][2];
-    }
+    static s32 gazeAside() { return player()->extra.tmd->coords[PERSON_HEAD].coord.m[0][2]; }
 };
 
 TEST_F(RoomHeads, TurnThereAndBack) {

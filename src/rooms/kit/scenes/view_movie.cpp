@@ -3,6 +3,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"
 #include "rooms/kit/views.h"

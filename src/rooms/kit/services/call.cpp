@@ -11,6 +11,7 @@
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
+#include "main/tasks/is_here.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -43,7 +44,7 @@ bool _isRinging(const RoomCutsceneRec& call) {
     if (!gRoomCutsceneSoundTask) {
         return false;
     }
-    if (padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask)) {
+    if (padIsPressed(gPadConfirmButtonMask | gPadCancelButtonMask)) {
         sndEvtRequestScriptStop(sndScriptResolveStageId(call.sceneSound), 1);
         taskKill(gRoomCutsceneSoundTask);
     } else if (!taskPollKill(gRoomCutsceneSoundTask, nullptr)) {
@@ -78,7 +79,7 @@ void _say(const RoomCutsceneRec& call) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4);
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_MERIDANE && here.area == area::MeridaneSquare) {
+    if (isAt(here, STAGE_MERIDANE, area::MeridaneSquare)) {
         areaApplySavedUpdates(gMeridaneSquarePostCutsceneAreaUpdates);
         objectiveSet(OBJECTIVE_MERIDANE_CALL_MADE);
     }

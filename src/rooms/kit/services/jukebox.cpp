@@ -3,7 +3,6 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/menus/item_use.h"
 #include "gameplay/menus/menu_mode.h"
-#include "gameplay/menus/panel_row.h"
 #include "gameplay/menus/panel_text.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/stagemode.h"
@@ -13,6 +12,7 @@
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
+#include "main/text/panel_row.h"
 #include "main/text/ui_frame.h"
 
 namespace {

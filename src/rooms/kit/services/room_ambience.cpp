@@ -1,6 +1,6 @@
 #include "rooms/kit/services/room_ambience.h"
 
-#include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/coord.h"
 #include "main/sound/sound.h"
 

@@ -19,6 +19,10 @@ struct AmbienceLevel {
 constexpr AmbienceLevel ambiencePercent(s32 percent, s32 pan = 0) {
     return {static_cast<s16>(127 - (100 - percent) * 127 / 100), static_cast<s16>(pan)};
 }
+/// `farther` as a sound's attenuation, 0 to 127.
+constexpr AmbienceLevel ambienceAway(s16 pan, s16 farther) {
+    return {static_cast<s16>(127 - farther), pan};
+}
 /// As the camera hears a place of the room.
 AmbienceLevel ambienceFrom(const SVECTOR& place);
 

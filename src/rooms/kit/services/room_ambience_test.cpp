@@ -1,8 +1,8 @@
 // Loops that are heard from a place of the room.
 #include "rooms/kit/services/room_ambience.h"
 
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/sound/sound.h"
 #include "vantic/libgte.h"
 

@@ -7,11 +7,11 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/menu_mode.h"
-#include "gameplay/menus/panel_row.h"
 #include "gameplay/menus/panel_text.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
+#include "main/text/panel_row.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 #include "rooms/kit/services/shop_stock.h"
@@ -218,7 +218,7 @@ void _shopRefillWeaponSupplyTask(Task* task) {
     _drawRefill(object);
     task->killCountdown = static_cast<s16>(std::max(task->killCountdown - 1, 0));
     if (panelHasFocus(panel) &&
-        (task->killCountdown == 0 || padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask))) {
+        (task->killCountdown == 0 || padIsPressed(gPadConfirmButtonMask | gPadCancelButtonMask))) {
         task->state = REFILL_NEXT;
     }
 }

@@ -3,7 +3,6 @@
 #include "gameplay/items/pickup_dispatch.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
-#include "gameplay/menus/panel_row.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
@@ -11,6 +10,7 @@
 #include "main/pads/pad.h"
 #include "main/saves/mcdialog.h"
 #include "main/tasks/session.h"
+#include "main/text/panel_row.h"
 #include "main/text/ui_frame.h"
 #include "rooms/kit/services/telephone_data.h"
 

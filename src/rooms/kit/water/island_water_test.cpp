@@ -2,8 +2,8 @@
 #include "rooms/kit/water/island_water.h"
 
 #include "gameplay/combat/combat.h"
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "stages/areas.h"

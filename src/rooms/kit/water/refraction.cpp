@@ -2,6 +2,7 @@
 
 #include "gameplay/combat/combat.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/coord.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"
@@ -14,7 +15,7 @@
 namespace {
 
 constexpr s32 MIDDLE_ROW = 120, LAST_SOURCE = 239;
-constexpr s32 LAST_ENTRY = 1023, FURTHEST = 0x3FFF;
+constexpr s32 FURTHEST = 0x3FFF;
 constexpr s32 BEHIND_ALL = GPU_OT_ENTRIES - GPU_OT_FRONT_ENTRIES - 1; // where the picture itself lies
 constexpr s32 SINE_STEP = 31, COSINE_STEP = 197, COSINE_LEAD = 308;   // from row to row
 
@@ -105,7 +106,7 @@ void refractionDraw(const Refraction& water, s16 phase) {
         const s32 down = _downOf(view, 0, row - MIDDLE_ROW, distance);
         const s32 depth = down > 0 ? height * distance / down >> 2 : FURTHEST;
         const s32 own =
-            static_cast<s32>(static_cast<u32>(depth) << gDisplayState.otDepthShift >> 4) & LAST_ENTRY;
+            static_cast<s32>(static_cast<u32>(depth) << gDisplayState.otDepthShift >> 4) & OT_LAST_ENTRY;
         OT_TYPE* const entry = otEntry(std::clamp(own + water.farther, 0, BEHIND_ALL));
         const s32 offset = ((rsin(sine) + rcos(cosine + COSINE_LEAD) + 8192) >> 9) * water.strength >> 12;
         for (const RefractionPart& part : parts) {
@@ -128,7 +129,7 @@ void refractionDraw(const Refraction& water, s16 phase) {
 void refractionDrawBands(const ConstantRows<RefractionBand>& bands, s16 phase) {
     constexpr s32 CALM_ROWS = 16;
     s32 sine = 32 * phase, cosine = 16 * phase;
-    s32 entry = FURTHEST << gDisplayState.otDepthShift >> 4 & LAST_ENTRY;
+    s32 entry = FURTHEST << gDisplayState.otDepthShift >> 4 & OT_LAST_ENTRY;
     for (const RefractionBand& band : bands) {
         for (s32 row = band.firstRow; row < band.rowEnd; row++) {
             const s32 wave = (rsin(sine) + rcos(cosine + COSINE_LEAD) + 8192) >> 10;

@@ -1,8 +1,9 @@
 // Water that bends the picture under it: its outline on the screen, and memory enough for the busiest view.
 #include "rooms/kit/water/refraction.h"
 
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/coord.h"
 #include "vantic/libgte.h"
 

@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/coord_math.h"
 #include "main/models/gfx.h"
@@ -11,6 +12,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "shared/moves/steering.h"
 #include "vantic/libgte.h"
 #include "vantic/video.h"
 
@@ -151,15 +153,10 @@ SVECTOR _placeOf(const GfxCoord* frame) {
     return place;
 }
 
-GfxCoord* _heroine() {
-    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    return player ? modelObjectFrameOf(player) : nullptr;
-}
-
 } // namespace
 
 void waterWatchFeet() {
-    if (const GfxCoord* const heroine = _heroine()) {
+    if (const GfxCoord* const heroine = heroineFrame()) {
         for (s32 i = 0; i < 2; i++) {
             _gFeetBefore[i] = _placeOf(&heroine[FEET[i]]);
         }
@@ -168,7 +165,7 @@ void waterWatchFeet() {
 
 void waterWade() {
     constexpr s32 ALWAYS = 32; // of 512
-    const GfxCoord* const heroine = _heroine();
+    const GfxCoord* const heroine = heroineFrame();
     if (gRoomEffectState->effectControl != ROOM_EFFECT_CONTROL_RUNNING || !heroine ||
         heroine->coord.t[1] <= gGameSession->waterY) {
         return;

@@ -7,7 +7,6 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
-#include "main/frame/gamemain.h"
 #include "main/memory/random.h"
 #include "main/models/coord.h"
 #include "main/pads/pad.h"

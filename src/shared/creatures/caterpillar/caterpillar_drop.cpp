@@ -1,8 +1,9 @@
 // How a caterpillar comes upon the heroine: from the ceiling on its thread, or with a leap into the room.
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_shapes.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
@@ -85,7 +86,7 @@ void _letGo(const Enemy* enemy, GfxCoord& root, CaterpillarWork& worm) {
     worm.strike.body.pos.vy = -300;
     caterpillarArm(worm, CATERPILLAR_ATTACK_DROP);
     if (isHere(STAGE_VERDANCE, area::VerdancePyramid)) {
-        worldCoordPlaySound(&root, SOUND_PARK_DROPS, 0);
+        worldCoordPlaySound(&root, SOUND_PARK_DROPS);
     }
     if (worm.isStruck) {
         return _turnOver(worm);

@@ -6,6 +6,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/on_message.h"
+#include "shared/grips/hold_release.h"
 
 #include <iterator>
 
@@ -48,9 +49,8 @@ constexpr TaskMessageEntry _gMessages[] = {
 };
 
 void _release(Task* task) {
-    workOf<Work>(task).hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
     cloakRelease();
-    creatureRelease<Work>(task);
+    holdRelease<Work, PLAYER_ACTOR_END_SCRIPTED_DEFAULT>(task);
 }
 
 void _spawn(Enemy* enemy, Task* task, const Kind& kind) {

@@ -91,9 +91,6 @@ bool _isOpen(const ChaserWork& chaser) {
     const bool hasFallen = chaser.state == CHASER_IS_KNOCKED_DOWN && chaser.timer > VULNERABLE_FRAMES;
     return chaser.isDown() || hasFallen || _isRisingEarly(chaser);
 }
-bool _keepsItsFeet(const ChaserWork& chaser) {
-    return chaser.isDown() || chaser.state == CHASER_IS_KNOCKED_DOWN;
-}
 
 void _die(Enemy* enemy, Task* task, ChaserWork& chaser, s32 reaction) {
     chaserTellAll(CHASER_COMMAND_ATTACK);
@@ -179,7 +176,7 @@ void _takeHit(Enemy* enemy, Task* task, ChaserWork& chaser, const WorldCollision
 } // namespace
 
 const ChaserHitRules gChaserHitRules = {
-    .react = _react, .isOpen = _isOpen, .keepsItsFeet = _keepsItsFeet, .die = _die, .suffer = _suffer};
+    .react = _react, .isOpen = _isOpen, .keepsItsFeet = chaserIsOnTheGround, .die = _die, .suffer = _suffer};
 
 void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser) {
     if (isProtected(chaser.hitCooldown)) {

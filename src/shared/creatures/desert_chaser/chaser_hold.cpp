@@ -5,6 +5,7 @@
 #include "gameplay/heroine/heroine_clips.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/view.h"
 #include "main/models/angles.h"
 #include "main/tasks/session.h"
@@ -63,11 +64,6 @@ constexpr u8 VIEW_FAR_BELOW = 8;
 AnimationSet** _clips(const ChaserWork& chaser) {
     return chaser.holdsFromBehind ? _gDesertChaserRearCatchPlayerAnimSets
                                   : _gDesertChaserFrontCatchPlayerAnimSets;
-}
-
-GfxCoord* _heroine() {
-    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    return player ? modelObjectFrameOf(player) : nullptr;
 }
 
 bool _isFalling(const PlayerHold& hold) {
@@ -206,7 +202,7 @@ void chaserSoundBelow(const Enemy* enemy, s32 sound, const GfxCoord& from) {
 
 void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser) {
     PlayerHold& hold = chaser.hold;
-    GfxCoord* const heroine = _heroine();
+    GfxCoord* const heroine = heroineFrame();
     if (!hold.isOn || !heroine) {
         return;
     }

@@ -1,6 +1,7 @@
 // How a chaser fights: it patrols, circles her, winds up, leaps and catches; and how it lies when it fell.
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
@@ -258,7 +259,7 @@ void chaserWalkRound(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 bool chaserNotices(const GfxCoord& root) {
     const bool isAhead = std::abs(turnToHer(root)) < 768;
-    return chaserIsNear(root, isAhead ? 4000 : 2000);
+    return isSheWithin(root, isAhead ? 4000 : 2000);
 }
 
 void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser) {
@@ -304,8 +305,8 @@ bool chaserIsUnseen(const GfxCoord& root) {
 
 bool chaserIsEager(const GfxCoord& root, const ChaserWork& chaser) {
     const bool isTired =
-        chaser.counter > 450 && chaserIsNear(root, 8000) && std::abs(turnTo(root, _waypoint(chaser))) <= 768;
-    return isTired || chaserIsNear(root, 1500);
+        chaser.counter > 450 && isSheWithin(root, 8000) && std::abs(turnTo(root, _waypoint(chaser))) <= 768;
+    return isTired || isSheWithin(root, 1500);
 }
 
 void chaserStroll(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserWaypointFunc choose) {
@@ -410,8 +411,7 @@ void _windUp(Task* task, ChaserWork& chaser, s32 turn) {
     const bool isReady = ++chaser.counter > chaser.tuning.windsUpFor;
     if (isReady && (std::abs(turn) < 128 || chaser.clips.hasEnded())) {
         chaser.clips.restart(CHASER_LUNGE);
-        sndEvtRequestScriptStart(CHASER_SOUND_LUNGE, worldCoordGetOriginAudioPan(&root),
-                                 worldCoordGetOriginAudioDepth(&root));
+        worldCoordPlaySound(&root, CHASER_SOUND_LUNGE);
         if (chaser.build->callsOthers) {
             chaserTellAll(CHASER_COMMAND_ATTACK);
         }
@@ -473,8 +473,7 @@ void chaserThrow(Enemy* enemy, Task* task, ChaserWork& chaser) {
         chaser.lungeDistance = std::min(chaser.lungeDistance, LUNGE_DISTANCE_MAX);
         chaser.hold.push.displacement = {root.coord.m[0][2] * THROW_SPEED >> 12, 0,
                                          root.coord.m[2][2] * THROW_SPEED >> 12, 0};
-        sndEvtRequestScriptStart(SOUND_SHE_IS_STRUCK, worldCoordGetOriginAudioPan(&root),
-                                 worldCoordGetOriginAudioDepth(&root));
+        worldCoordPlaySound(&root, SOUND_SHE_IS_STRUCK);
         padScriptSpawnVariableMotorRamp(8, 255, 8);
     }
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
@@ -503,7 +502,7 @@ void chaserCloseCatch(Enemy* enemy, Task* task, ChaserWork& chaser) {
     chaser.timer++;
     chaserAnimate(enemy, task, chaser);
     if (chaser.clips.hasEnded()) {
-        chaser.become(chaserIsNear(root, 2000) ? CHASER_LEAPS_BACK : CHASER_ROAMS);
+        chaser.become(isSheWithin(root, 2000) ? CHASER_LEAPS_BACK : CHASER_ROAMS);
     }
 }
 
@@ -517,7 +516,7 @@ void chaserSteer(Enemy* enemy, Task* task, ChaserWork& chaser) {
     chaserAnimate(enemy, task, chaser);
     const bool isTouched =
         stepAside(root, chaser.front) != TOUCHED_NOBODY || stepAside(root, chaser.rear) != TOUCHED_NOBODY;
-    if (isTouched || chaserIsNear(root, chaser.build->steersUntil)) {
+    if (isTouched || isSheWithin(root, chaser.build->steersUntil)) {
         chaser.become(CHASER_RESUMES);
     }
     root.composeStamp = 0;

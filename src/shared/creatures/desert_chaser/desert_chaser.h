@@ -246,11 +246,12 @@ void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip)
 bool chaserPlays(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip);
 /// Sets how far its probe looks ahead; below 0 behind.
 void chaserProbe(ChaserWork& chaser, s16 reach);
+/// Or still falls.
+inline bool chaserIsOnTheGround(const ChaserWork& chaser) {
+    return chaser.isDown() || chaser.state == CHASER_IS_KNOCKED_DOWN;
+}
 bool chaserProbeTouches(const ChaserWork& chaser);
 void chaserTellAll(u16 command);
-inline bool chaserIsNear(const GfxCoord& root, s32 distance) {
-    return groundDistanceToHer(root) < distance;
-}
 
 // --- Hits and the hold
 

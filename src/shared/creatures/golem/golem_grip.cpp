@@ -3,11 +3,12 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/disc/cdqueue.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
+#include "shared/figures/person_parts.h"
 #include "shared/kit/creature.h"
 
 #include <iterator>
@@ -25,12 +26,11 @@ constexpr struct { s32 kind, index, profile; } _gCry = {9, 30, 3};
 
 void _kill(const PlayerHold& hold) {
     constexpr SVECTOR AT = {0, -150, 200, 0};
-    constexpr s32 HEAD = 4;
     Task* const heroine = hold.whom();
     EffectSpawnArg puff = {.coord = nullptr, .spawnArgLo = 300, .spawnArgHi = 1};
     gGameSession->deathRestartDelay = RESTART_DELAY;
     gGameSession->deathSoundCountdown = CRY_HOLDS_MUSIC;
-    effectSpawnHit(EFFECT_HIT_KIND_PUFF, &partOf(heroine, HEAD), &AT, &puff);
+    effectSpawnHit(EFFECT_HIT_KIND_PUFF, &partOf(heroine, PERSON_HEAD), &AT, &puff);
     padScriptSpawnVariableMotorRamp(10, 255, 8);
     gameActorOf(heroine)->state = PLAYER_ACTOR_SCRIPTED_ATTACK_STATE;
     taskMessageDispatch(heroine, PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK, 0, 0);

@@ -11,6 +11,7 @@
 #include "main/models/model_textures.h"
 #include "shared/clips/clip_table.h"
 #include "shared/kit/creature_states.h"
+#include "shared/kit/kind_sounds.h"
 #include "shared/moves/standing_bodies.h"
 
 #include <algorithm>
@@ -87,10 +88,6 @@ struct Work {
     bool isThere() const { return !isFading && faded == 0; }
 };
 
-void _sound(const Enemy* enemy, Sound sound) {
-    enemySound(enemy, workOf<Work>(enemy->task).sounds + sound, rootOf(enemy->task));
-}
-
 // --- It comes and goes. Replays count the random numbers: each is drawn only where it stands.
 
 s16 _hiddenFrames() {
@@ -98,7 +95,7 @@ s16 _hiddenFrames() {
 }
 
 void _appear(const Enemy* enemy, Work& skull) {
-    _sound(enemy, SOUND_APPEARS);
+    kindSound<Work>(enemy, SOUND_APPEARS);
     skull.rig.frame = 0;
     skull.isFading = false;
     skull.wait = static_cast<s16>((randomNext() & 31) + FADE_FRAMES);
@@ -123,7 +120,7 @@ void _notice(const Enemy* enemy, Work& skull) {
     if (skull.isGone()) {
         _appear(enemy, skull);
     }
-    _sound(enemy, SOUND_CRIES);
+    kindSound<Work>(enemy, SOUND_CRIES);
     setBodyOn(skull.sight.body, false);
     setBodyOn(skull.sensor.body, false);
     sceneEngageBattle();
@@ -141,7 +138,7 @@ void _watch(const Enemy* enemy, Work& skull) {
     if (skull.rig.clip != CLIP_CRY) {
         _rest(enemy, skull);
     } else if (skull.rig.playing == CLIP_CRY && skull.rig.frame > CRY_FRAMES) {
-        _sound(enemy, SOUND_CRIES);
+        kindSound<Work>(enemy, SOUND_CRIES);
         skull.rig.frame = 0;
         skull.isFading = false; // whatever drove it away
     }
@@ -172,7 +169,7 @@ void _fade(Enemy* enemy, Task* task, Work& skull) {
 void _die(Enemy* enemy, Task* task, Work& skull) {
     constexpr SVECTOR ABOVE = {0, -100, 0, 0}, AHEAD = {0, 0, 100, 0};
     GfxCoord& root = rootOf(task);
-    _sound(enemy, SOUND_DIES);
+    kindSound<Work>(enemy, SOUND_DIES);
     effectSpawn(EFFECT_030, &root, 512, &ABOVE);
     effectSpawn(EFFECT_030, &root, 512, &ABOVE);
     effectSpawn(EFFECT_RED_GROUND_GLOW, &root, 0, &AHEAD);

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "shared/creatures/stalker/stalker.h"
+#include "shared/grips/hold_release.h"
 
 namespace stalker {
 
@@ -57,5 +58,10 @@ void cloakFadeCorpse(const Task* task, Body& body, GlassCloak& cloak, s32 shadeS
 
 /// Clears the glass when the stalker goes: all models are drawn with the same one.
 void cloakRelease();
+/// Its `task->release`: whomever it holds is free, too.
+template <typename Work> void cloakedRelease(Task* task) {
+    cloakRelease();
+    holdRelease<Work, PLAYER_ACTOR_END_SCRIPTED_DEFAULT>(task);
+}
 
 } // namespace stalker

@@ -58,7 +58,7 @@ void _tryCatch(const Task* task, StrangerWork& stranger) {
 void _keepDistance(Task* task, StrangerWork& stranger) {
     constexpr s32 DISTANCE = 1400, STEP = 10;
     GfxCoord& root = rootOf(task);
-    if (strangerIsNear(root, DISTANCE)) {
+    if (isSheWithin(root, DISTANCE)) {
         slideAwayFrom(root, playerActorPlace(), STEP);
     }
     strangerGiveWay(task, stranger);

@@ -19,11 +19,11 @@ constexpr s32 GRAB_TURN_MAX = 512; // to its right; to its left it seizes her at
 bool _isAimedAt(const GfxCoord& root, const StrangerWork& stranger, s32 turn) {
     constexpr s32 AIM = 67, FACING = 128, FAR = 1800;
     return std::abs(playerTurnTo(root)) <= AIM && std::abs(turn) < FACING &&
-           stranger.timer > stranger.tuning.dodgeDelay + stranger.dodges / 2 && !strangerIsNear(root, FAR);
+           stranger.timer > stranger.tuning.dodgeDelay + stranger.dodges / 2 && !isSheWithin(root, FAR);
 }
 
 bool _hasHerInReach(const GfxCoord& root, const StrangerWork& stranger, s32 turn) {
-    return turn < GRAB_TURN_MAX && stranger.grabPause == 0 && strangerIsNear(root, GRABS_WITHIN);
+    return turn < GRAB_TURN_MAX && stranger.grabPause == 0 && isSheWithin(root, GRABS_WITHIN);
 }
 
 /// Other clips end before.

@@ -252,10 +252,6 @@ s32 strangerTurnToHer(Task* task, StrangerWork& stranger, s32 most) {
     return turn;
 }
 
-bool strangerIsNear(const GfxCoord& root, s32 distance) {
-    return groundDistanceToHer(root) < distance;
-}
-
 void strangerStep(GfxCoord& root, const StrangerWork& stranger, s32 step) {
     const s32 reach = stranger.kind->reach;
     if (!reach || isOutOfReach(root, step, reach)) {

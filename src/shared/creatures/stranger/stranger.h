@@ -291,7 +291,6 @@ void strangerTakeUp(Enemy* enemy, Task* task, StrangerWork& stranger, s16 clip, 
 void strangerFace(Task* task, const StrangerWork& stranger, s32 yaw);
 /// Turns it towards her by `most` a frame, with its eyes on her. Gives how far it had to turn.
 s32 strangerTurnToHer(Task* task, StrangerWork& stranger, s32 most);
-bool strangerIsNear(const GfxCoord& root, s32 distance);
 /// Shakes one whom a stun holds back and forth, faster and slower.
 void strangerShiver(StrangerWork& stranger);
 /// Steps ahead, or back below 0, unless she stands there.

@@ -119,7 +119,7 @@ void strangerPatrol(Enemy* enemy, Task* task, StrangerWork& stranger) {
     _walkRound(enemy, task, stranger);
     const bool isAhead = std::abs(turnToHer(root)) < SIGHT_ANGLE;
     const bool isInView =
-        strangerIsNear(root, stranger.tuning.noticesWithin) || (isAhead && strangerIsNear(root, SIGHT));
+        isSheWithin(root, stranger.tuning.noticesWithin) || (isAhead && isSheWithin(root, SIGHT));
     if (isInView && (stranger.kind->seesThroughWalls || !isSightBlocked(root))) {
         strangerMeetHer(task, stranger);
     }
@@ -313,7 +313,7 @@ void strangerTurnAround(Enemy* enemy, Task* task, StrangerWork& stranger) {
     }
     strangerAnimate(enemy, task, stranger);
     if (stranger.yaw == stranger.targetYaw) {
-        const bool isClose = stranger.laps > 1 && strangerIsNear(root, CLOSE);
+        const bool isClose = stranger.laps > 1 && isSheWithin(root, CLOSE);
         if (isClose && _mayGrab(task, stranger)) {
             stranger.become(STRANGER_ATTACKS);
         } else if (!isClose || stranger.kind->mayGrab) {

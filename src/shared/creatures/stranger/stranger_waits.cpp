@@ -16,7 +16,7 @@ constexpr s32 SOUND_SLEEPER = 0x51030008;
 
 bool _wakes(const Task* task, const StrangerWork& stranger) {
     const s32 own = stranger.kind->wakesWithin;
-    return strangerIsNear(rootOf(task), own ? own : stranger.tuning.noticesWithin);
+    return isSheWithin(rootOf(task), own ? own : stranger.tuning.noticesWithin);
 }
 
 /// Now and then it stirs.

@@ -3,6 +3,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/angles.h"
 #include "shared/creatures/suckler/suckler.h"
 #include "shared/hits/death.h"

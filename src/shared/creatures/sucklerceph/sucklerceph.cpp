@@ -12,6 +12,7 @@
 #include "shared/clips/clip_table.h"
 #include "shared/creatures/waves/drop.h"
 #include "shared/kit/creature_states.h"
+#include "shared/kit/kind_sounds.h"
 #include "shared/moves/standing_bodies.h"
 #include "vantic/libgte.h"
 
@@ -98,10 +99,6 @@ struct Work {
     bool isAwoken;
 };
 
-void _sound(const Enemy* enemy, Sound sound) {
-    enemySound(enemy, workOf<Work>(enemy->task).sounds + sound, rootOf(enemy->task));
-}
-
 // --- It dies
 
 void _die(Enemy* enemy, Task* task, Death death) {
@@ -117,7 +114,7 @@ void _burst(Enemy* enemy, Task* task) {
     Work& work = workOf<Work>(task);
     GfxCoord& root = rootOf(task);
     _die(enemy, task, DEATH_BURST);
-    _sound(enemy, SOUND_BURST);
+    kindSound<Work>(enemy, SOUND_BURST);
     setBodyOn(work.burst.body, true);
     setBodyOn(work.blast.body, true);
     effectSpawn(EFFECT_CRITICAL_HIT, &root, 1, nullptr);
@@ -132,7 +129,7 @@ void _kill(Enemy* enemy, Task* task, bool mustBurst = false) {
     } else {
         _die(enemy, task, DEATH_SLUMP);
         workOf<Work>(task).rig.clip = CLIP_REST;
-        _sound(enemy, SOUND_SLUMP);
+        kindSound<Work>(enemy, SOUND_SLUMP);
     }
 }
 
@@ -141,7 +138,7 @@ void _kill(Enemy* enemy, Task* task, bool mustBurst = false) {
 void _soundNowAndThen(const Enemy* enemy, Work& work) {
     if (--work.soundTimer <= 0) {
         work.soundTimer = static_cast<s16>(randomNext() % 100 + 80);
-        _sound(enemy, SOUND_REST);
+        kindSound<Work>(enemy, SOUND_REST);
     }
 }
 
@@ -220,7 +217,7 @@ void _suffer(Enemy* enemy, Task* task, Work& work) {
     if (enemy->hp < 0) {
         _kill(enemy, task);
     } else {
-        _sound(enemy, SOUND_HURT);
+        kindSound<Work>(enemy, SOUND_HURT);
         work.isAwoken = true;
     }
 }
@@ -353,7 +350,7 @@ void _fall(Enemy* enemy, Task* task, Work& work) {
     if (work.timer < DEATH_FRAMES) {
         return;
     }
-    _sound(enemy, SOUND_DEATH);
+    kindSound<Work>(enemy, SOUND_DEATH);
     creatureFall(enemy, task, work, {.keepsColor = true});
     if (work.death == DEATH_BURST) {
         effectSpawn(EFFECT_RED_GROUND_GLOW, &rootOf(task), 0, nullptr);

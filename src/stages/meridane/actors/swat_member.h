@@ -2,6 +2,7 @@
 // the one in the east elevator hall, and the one in the roof garden.
 #pragma once
 
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 
 namespace swat_member {
@@ -14,7 +15,7 @@ constexpr TaskMessageEntry MESSAGES[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 /// The second row of the module's tasks.
-constexpr AttachedPart IN_HAND[] = {{.row = 1, .joint = 8, .depth = 0, .isShown = true}};
+constexpr AttachedPart IN_HAND[] = {{.row = 1, .joint = PERSON_RIGHT_HAND, .depth = 0, .isShown = true}};
 
 constexpr WalkerSpec traits(std::span<AnimationSet* const> clips, TaskDesc* tasks) {
     return {.clips = clips,

@@ -3,6 +3,7 @@
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/letters.h"
+#include "discmake/content/pictures/palette_color.h"
 #include "discmake/content/rooms/kit/map_plan.h"
 #include "gameplay/menus/map_menu.h"
 #include "main/memory/stages.h"
@@ -40,10 +41,6 @@ private:
     std::vector<u16> mWords = std::vector<u16>(WORDS * SIDE);
 };
 
-constexpr u16 _bits(s32 red, s32 green, s32 blue) {
-    return static_cast<u16>(blue >> 3 << 10 | green >> 3 << 5 | red >> 3);
-}
-
 // --- The ink: colours from 1 on, from dark to light
 
 constexpr s32 INKS = 63;
@@ -59,7 +56,7 @@ u16 _ink(s32 number) {
     const Tone& last = next[-1];
     const float share = (at - last.at) / (next->at - last.at);
     const auto mix = [share](float a, float b) { return static_cast<s32>(a + (b - a) * share); };
-    return _bits(mix(last.red, next->red), mix(last.green, next->green), mix(last.blue, next->blue));
+    return paletteColor(mix(last.red, next->red), mix(last.green, next->green), mix(last.blue, next->blue));
 }
 
 /// From 0 to 1.
@@ -252,39 +249,39 @@ struct MarkArt {
 constexpr MarkArt _gMarks[] = {
     {64,
      1,
-     _bits(250, 120, 96),
-     _bits(170, 60, 50), // a telephone
+     paletteColor(250, 120, 96),
+     paletteColor(170, 60, 50), // a telephone
      {"..ooooooo..", ".o#######o.", "o#########o", "o##ooooo##o", ".oo.o#o.oo.", "..oo###oo..", ".o##+o+##o.",
       ".o##+o+##o.", ".o+++++++o.", "..ooooooo.."}},
     {80,
      2,
-     _bits(236, 206, 120),
-     _bits(160, 122, 56), // a box
+     paletteColor(236, 206, 120),
+     paletteColor(160, 122, 56), // a box
      {"ooooooooooo", "o#########o", "o#########o", "o++++o++++o", "oooo###oooo", "o###o#o###o", "o###ooo###o",
       "o+++++++++o", "ooooooooooo"}},
     {96,
      3,
-     _bits(244, 90, 70),
-     _bits(150, 40, 36), // barred
+     paletteColor(244, 90, 70),
+     paletteColor(150, 40, 36), // barred
      {"##o.o##", "###o###", "o#####o", ".o###o.", "o#####o", "###o###", "##o.o##"}},
     {112,
      4,
-     _bits(255, 236, 120),
-     _bits(236, 160, 40), // what is to be done
+     paletteColor(255, 236, 120),
+     paletteColor(236, 160, 40), // what is to be done
      {".....o.....", "....o#o....", "....o#o....", ".ooo###ooo.", "o#########o", ".o#######o.", "..o##+##o..",
       "..o#+++#o..", ".o##o+o##o.", ".o#o.o.o#o.", ".oo.....oo."}},
     {128,
      5,
-     _bits(236, 240, 210),
-     _bits(150, 180, 160), // further pages: to the right, to the left
+     paletteColor(236, 240, 210),
+     paletteColor(150, 180, 160), // further pages: to the right, to the left
      {"................", "................", "................", "oo............oo", "o#o..........o#o",
       "o##o........o##o", "o###o......o###o", "o####o....o####o", "o####o....o####o", "o###o......o###o",
       "o##o........o##o", "o#o..........o#o", "oo............oo", "................", "................",
       "................"}},
     {144,
      6,
-     _bits(130, 236, 150),
-     _bits(60, 150, 90), // open
+     paletteColor(130, 236, 150),
+     paletteColor(60, 150, 90), // open
      {"................", "................", "................", "............ooo.", "...........o##+o",
       "..........o##+o.", ".ooo.....o##+o..", "o##+o...o##+o...", ".o##+o.o##+o....", "..o##+o##+o.....",
       "...o####+o......", "....o##+o.......", ".....ooo........", "................", "................",
@@ -350,15 +347,15 @@ std::array<u16, 512> _palettes() {
     }
     const auto set = [&lines](s32 palette, u16 body, u16 shade) {
         u16* const colors = &lines[static_cast<size_t>(256 + 16 * palette)];
-        colors[MARK_RIM] = _bits(8, 16, 24);
+        colors[MARK_RIM] = paletteColor(8, 16, 24);
         colors[MARK_BODY] = body;
         colors[MARK_SHADE] = shade;
     };
-    set(0, _bits(255, 244, 150), _bits(240, 176, 60));
+    set(0, paletteColor(255, 244, 150), paletteColor(240, 176, 60));
     for (const MarkArt& mark : _gMarks) {
         set(mark.palette, mark.body, mark.shade);
     }
-    set(7, _bits(200, 214, 190), _bits(110, 140, 130));
+    set(7, paletteColor(200, 214, 190), paletteColor(110, 140, 130));
     return lines;
 }
 

@@ -3,6 +3,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/figures/kit/shapes.h"
 #include "discmake/content/pictures/letters.h"
+#include "discmake/content/pictures/palette_color.h"
 #include "discmake/content/pictures/relief.h"
 #include "discmake/content/pictures/texel_page.h"
 
@@ -156,10 +157,6 @@ void _paintPortrait(TexelPage& page) {
     }
 }
 
-constexpr u16 _bits(u32 red, u32 green, u32 blue) {
-    return static_cast<u16>(blue >> 3 << 10 | green >> 3 << 5 | red >> 3);
-}
-
 } // namespace
 
 void menuPaintArt(TexelPage& page) {
@@ -172,9 +169,11 @@ void menuPaintArt(TexelPage& page) {
 
 void menuAddArtPalettes(DiscBuilder& discs) {
     std::array<u16, 16> arrows = {}, fireAndEarth = {}, windAndWater = {};
-    arrows[INK] = _bits(255, 255, 255);
-    fireAndEarth[WORD_FIRE] = _bits(255, 150, 90), fireAndEarth[WORD_EARTH] = _bits(170, 236, 110);
-    windAndWater[WORD_WIND] = _bits(212, 170, 255), windAndWater[WORD_WATER] = _bits(120, 204, 255);
+    arrows[INK] = paletteColor(255, 255, 255);
+    fireAndEarth[WORD_FIRE] = paletteColor(255, 150, 90),
+    fireAndEarth[WORD_EARTH] = paletteColor(170, 236, 110);
+    windAndWater[WORD_WIND] = paletteColor(212, 170, 255),
+    windAndWater[WORD_WATER] = paletteColor(120, 204, 255);
     discs.addChunk(TITLE_FILE, paletteChunk(144, 240, 16, 1, arrows));
     discs.addChunk(TITLE_FILE, paletteChunk(80, 242, 16, 1, fireAndEarth));
     discs.addChunk(TITLE_FILE, paletteChunk(96, 242, 16, 1, windAndWater));

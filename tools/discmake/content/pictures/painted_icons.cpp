@@ -1,6 +1,7 @@
 #include "discmake/content/pictures/painted_icons.h"
 
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/icon_palettes.h"
 #include "discmake/content/pictures/texel_page.h"
 
 #include <algorithm>
@@ -55,10 +56,6 @@ constexpr IconArt _gIcons[] = {
       "..............", "..............", "..............", ".............."}},
 };
 
-struct IconPalette {
-    u16 clut;
-    s32 red, green, blue;
-};
 constexpr IconPalette _gPalettes[] = {
     {15503, 255, 216, 112}, // medicines and keys
     {15502, 200, 208, 216}, // nobody knows
@@ -86,11 +83,5 @@ void itemPaintIcons(TexelPage& page) {
 }
 
 void itemAddIconPalettes(DiscBuilder& discs) {
-    for (const IconPalette& palette : _gPalettes) {
-        std::array<u16, 16> colors = {};
-        for (s32 i = 1; i != 16; i++) {
-            colors[static_cast<size_t>(i)] = _shade(palette, i);
-        }
-        discs.addChunk(TITLE_FILE, clutChunk(palette.clut, colors));
-    }
+    addIconPalettes(discs, _gPalettes, _shade);
 }

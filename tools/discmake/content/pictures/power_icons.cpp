@@ -1,6 +1,7 @@
 #include "discmake/content/pictures/power_icons.h"
 
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/icon_palettes.h"
 #include "discmake/content/pictures/texel_page.h"
 
 #include <algorithm>
@@ -89,10 +90,6 @@ void _paintGauge(TexelPage& page) {
     }
 }
 
-struct IconPalette {
-    u16 clut;
-    s32 red, green, blue;
-};
 constexpr IconPalette _gPalettes[] = {
     {15362, 255, 255, 255}, // the level's mark
     {15364, 255, 136, 72},  // fire
@@ -103,7 +100,7 @@ constexpr IconPalette _gPalettes[] = {
 };
 
 /// From nearly black over the full colour to nearly white.
-u16 _shade(const IconPalette& palette, s32 level) {
+u16 _glow(const IconPalette& palette, s32 level) {
     const auto bits = [level](s32 full) {
         const s32 body = full * std::min(level, 11) / 11;
         return (body + (255 - body) * std::max(level - 11, 0) / 6) >> 3;
@@ -128,11 +125,5 @@ void powerPaintIcons(TexelPage& page) {
 }
 
 void powerAddIconPalettes(DiscBuilder& discs) {
-    for (const IconPalette& palette : _gPalettes) {
-        std::array<u16, 16> colors = {};
-        for (s32 i = 1; i != 16; i++) {
-            colors[static_cast<size_t>(i)] = _shade(palette, i);
-        }
-        discs.addChunk(TITLE_FILE, clutChunk(palette.clut, colors));
-    }
+    addIconPalettes(discs, _gPalettes, _glow);
 }

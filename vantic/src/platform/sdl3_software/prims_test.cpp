@@ -1,5 +1,5 @@
 // Drawing commands and transfers of the software rasterizer.
-#include "plain_pixels.h"
+#include "plain_pixels_fixture.h"
 #include "vantic/libgpu/draw_ops.h"
 
 #include <gtest/gtest.h>

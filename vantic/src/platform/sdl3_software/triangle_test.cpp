@@ -1,5 +1,5 @@
 // Random triangles against the plain formulas, which test every pixel of the drawing area.
-#include "plain_pixels.h"
+#include "plain_pixels_fixture.h"
 #include "triangle.h"
 #include "vantic/libgpu/draw_ops.h"
 

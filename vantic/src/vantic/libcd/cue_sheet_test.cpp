@@ -1,5 +1,5 @@
 #include "cue_sheet.h"
-#include "test_disc.h"
+#include "disc_image_fixture.h"
 
 #include <sys/stat.h>
 #include <tuple>

@@ -1,4 +1,4 @@
-#include "test_disc.h"
+#include "disc_image_fixture.h"
 
 #include <numeric>
 

@@ -1,5 +1,5 @@
 #include "vantic/libgpu.h"
-#include "vantic/libgpu/recorded_drawing.h"
+#include "vantic/libgpu/recorded_drawing_fixture.h"
 
 #include <cstring>
 #include <gtest/gtest.h>

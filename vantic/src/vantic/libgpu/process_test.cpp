@@ -1,6 +1,6 @@
 #include "vantic/host_memory.h"
 #include "vantic/libgpu.h"
-#include "vantic/libgpu/recorded_drawing.h"
+#include "vantic/libgpu/recorded_drawing_fixture.h"
 
 #include <gtest/gtest.h>
 

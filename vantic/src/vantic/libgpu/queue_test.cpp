@@ -1,6 +1,6 @@
 #include "vantic/libgpu.h"
 #include "vantic/libgpu/queue.h"
-#include "vantic/libgpu/recorded_drawing.h"
+#include "vantic/libgpu/recorded_drawing_fixture.h"
 #include "vantic/pgxp.h"
 
 #include <algorithm>

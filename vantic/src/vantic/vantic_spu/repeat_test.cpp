@@ -3,7 +3,7 @@
 #include "spu_fixture.h"
 
 #include "vantic/audio.h"
-#include "vantic/libcd/test_disc.h"
+#include "vantic/libcd/disc_image_fixture.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // What the heroine's attacks do to the cafeteria's stranger. Nothing knocks it down.
 #include "gameplay/combat/damage.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/displaymode.h"
 #include "shared/moves/contact.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
@@ -64,7 +64,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& boss, const WorldCollisionContact&
         boss.state = RAGES;
     }
     if (enemy->hp > 0) {
-        worldCoordPlaySound(&rootOf(task), SOUND_HURT, 0);
+        worldCoordPlaySound(&rootOf(task), SOUND_HURT);
     }
     boss.hitCooldown = static_cast<s16>(damageGetPlayerAttackHitCooldown(hit.key));
     _react(enemy, boss, hit);

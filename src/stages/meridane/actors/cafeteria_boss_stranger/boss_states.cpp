@@ -1,7 +1,7 @@
 // What the cafeteria's stranger does: it walks its line, notices the heroine, stamps after her and strikes.
 // At half its strength it rages. Its end is told by scenes.
 #include "gameplay/combat/damage.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/random.h"
 #include "shared/hits/death.h"
 #include "shared/kit/joints.h"
@@ -196,7 +196,7 @@ void _attack(Enemy* enemy, Task* task, Work& boss) {
     }
     animate(enemy, task, boss);
     if (worldCollisionCountContactsByKind(boss.strike.contacts, WORLD_COLLISION_KIND_PLAYER << 16)) {
-        worldCoordPlaySound(&rootOf(task), SOUND_HITS_HER, 0);
+        worldCoordPlaySound(&rootOf(task), SOUND_HITS_HER);
         boss.hasStruck = true;
     }
     const s32 pose = clipPose(boss.clips.main.context);

@@ -1,9 +1,11 @@
 // Orsk on the landing pad: he shoots once, at what leaps away, then he has a radio in his hand.
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/sound/sound.h"
 #include "shared/figures/figure.h"
 #include "shared/figures/figure_eyes.h"
+#include "shared/figures/person_parts.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {
@@ -23,15 +25,14 @@ struct OrskWork : Figure<PARTS> {
 };
 
 enum Part : u8 { BODY, REVOLVER, RADIO };
-constexpr u8 RIGHT_HAND = 8, LEFT_HAND = 12;
 constexpr AttachedPart _gParts[] = {
-    {.row = REVOLVER, .joint = RIGHT_HAND, .depth = 0, .hasOwnTextures = true},
-    {.row = RADIO, .joint = LEFT_HAND, .hasOwnTextures = true}};
+    {.row = REVOLVER, .joint = PERSON_RIGHT_HAND, .depth = 0, .hasOwnTextures = true},
+    {.row = RADIO, .joint = PERSON_LEFT_HAND, .hasOwnTextures = true}};
 
 /// The radio is in his hand all the time: he takes away the revolver before it.
 s32 _obey(Task* task, const ActorCommand& command) {
     enum : u16 { DRAWS, PUTS_AWAY };
-    if (const Task* const revolver = attachedPartOn(task, RIGHT_HAND)) {
+    if (const Task* const revolver = attachedPartOn(task, PERSON_RIGHT_HAND)) {
         u16& flags = revolver->extra.tmd->flags;
         if (command.command == DRAWS) {
             flags &= static_cast<u16>(~TMD_HIDDEN);
@@ -45,10 +46,9 @@ s32 _obey(Task* task, const ActorCommand& command) {
 void _shoot(const Task* task) {
     constexpr s32 SOUND = 0x313A0003;
     constexpr SVECTOR MUZZLE = {-30, 440, 140, 0};
-    if (const Task* const revolver = attachedPartOn(task, RIGHT_HAND)) {
+    if (const Task* const revolver = attachedPartOn(task, PERSON_RIGHT_HAND)) {
         GfxCoord& root = rootOf(revolver);
-        sndEvtRequestScriptStart(SOUND, worldCoordGetOriginAudioPan(&root),
-                                 worldCoordGetOriginAudioDepth(&root));
+        worldCoordPlaySound(&root, SOUND);
         effectSpawn(EFFECT_ACTOR_MUZZLE_FLASH, &root, 0, &MUZZLE);
     }
 }

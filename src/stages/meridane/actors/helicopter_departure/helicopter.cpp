@@ -59,11 +59,6 @@ s32 _flyAgain(Task* task, const AnimationPlayRequest&) {
     return 0;
 }
 
-s32 _place(Task* task, const ActorTransform& place) {
-    task->extra.tmd->flags &= static_cast<u16>(~TMD_HIDDEN);
-    return actorMsgPlaceEuler(task, place);
-}
-
 s32 _setDrawMode(Task* task, u32 mode) {
     HullWork& hull = workOf<HullWork>(task);
     const s32 answer = figureSetDrawMode(task, mode);
@@ -118,7 +113,7 @@ void _update(Task* task) {
 
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_flyAgain>},
-    {ACTOR_MESSAGE_PLACE, onMessage<_place>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceShown>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

@@ -4,6 +4,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "shared/figures/figure_fixture.h"
+#include "shared/figures/person_parts.h"
 #include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "tour/player_fixture.h"
@@ -21,12 +22,12 @@ protected:
 };
 
 TEST_F(Departure, OrskFiresOnce) {
-    constexpr s32 RIGHT_HAND = 8, SHOOTS = 1, TALKS = 3;
+    constexpr s32 SHOOTS = 1, TALKS = 3;
     bring(gHelicopterDepartureOrskTaskDescriptors);
     EXPECT_FALSE(isSeen(creature()));
     show(ACTOR_DRAW_SHOW);
     command(0);
-    EXPECT_TRUE(isPartSeen(RIGHT_HAND));
+    EXPECT_TRUE(isPartSeen(PERSON_RIGHT_HAND));
     play(SHOOTS);
     step(15);
     EXPECT_EQ(effectsLiving(EFFECT_ACTOR_MUZZLE_FLASH), 0);
@@ -41,7 +42,7 @@ TEST_F(Departure, OrskFiresOnce) {
         EXPECT_EQ(effectsLiving(EFFECT_ACTOR_MUZZLE_FLASH), 0);
     }
     command(1);
-    EXPECT_FALSE(isPartSeen(RIGHT_HAND));
+    EXPECT_FALSE(isPartSeen(PERSON_RIGHT_HAND));
 }
 
 TEST_F(Departure, OstraneIsGoneAfterHisLeap) {

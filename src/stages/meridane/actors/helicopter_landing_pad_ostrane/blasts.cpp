@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"

@@ -3,7 +3,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/heroine_clips.h"
-#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
@@ -117,7 +117,7 @@ void _burst(Task* task, Grenade& grenade) {
     landingPadSpawnEffect(task, EFFECT_HELICOPTER_LANDING_PAD_OSTRANE_IMPACT_BURST | EFFECT_WITHOUT_LIMIT,
                           &root);
     _vanish(task, grenade, _touchesHer(grenade) ? CLOUD_HAS_HER : CLOUD_SPREADS);
-    worldCoordPlaySound(&root, SOUND_GRENADE_BURSTS, 0);
+    worldCoordPlaySound(&root, SOUND_GRENADE_BURSTS);
 }
 
 void _move(GfxCoord& root) {
@@ -208,7 +208,7 @@ void _seize(Grenade& grenade, Work& ostrane) {
     grenade.hold.hurt(damagePackAttackKey(ATTACKS, ATTACK_GRENADE));
     grenade.hold.play(_gHerClips, SHE_IS_STUNNED);
     grenade.holdStep = HOLD_LASTS;
-    worldCoordPlaySound(&rootOf(her), SOUND_SHE_IS_STUNNED, 0);
+    worldCoordPlaySound(&rootOf(her), SOUND_SHE_IS_STUNNED);
 }
 
 void _hold(Grenade& grenade, Work& ostrane) {

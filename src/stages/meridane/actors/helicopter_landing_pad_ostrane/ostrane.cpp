@@ -198,11 +198,6 @@ s32 _playSceneClip(Task* task, const AnimationPlayRequest& request) {
     return 0;
 }
 
-s32 _show(Task* task, s32 isShown) {
-    task->extra.tmd->flags = isShown ? 0 : TMD_HIDDEN;
-    return 0;
-}
-
 /// The battle lasts until the room ends it, however often a scene and its shorter form say so.
 void _appear(Work& ostrane) {
     if (!ostrane.isAwake) {
@@ -284,7 +279,7 @@ constexpr TaskMessageEntry _gBodyMessages[] = {
     {ACTOR_MESSAGE_RELEASE_HOLD, onMessage<_letGo>},
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playSceneClip>},
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRotMatrix>},
-    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_show>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgShow>},
     {OSTRANE_MESSAGE_ACTIVATE, onMessage<_activate>},
     {ACTOR_MESSAGE_IS_PRESENT, onMessage<_isPresent>},
     {TASK_MESSAGE_TABLE_END, nullptr},

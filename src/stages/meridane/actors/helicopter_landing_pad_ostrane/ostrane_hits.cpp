@@ -1,6 +1,7 @@
 // What hits do to Ostrane. Each begins with a step in which he takes up its clip.
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/sound/sound.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane_steps.h"
 

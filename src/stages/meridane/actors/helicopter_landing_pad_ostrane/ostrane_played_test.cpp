@@ -16,7 +16,7 @@ namespace {
 
 using namespace landing_pad_ostrane;
 
-class OstranePlayed : public Reader<PlayerTest> {
+class OstranePlayed : public Reader {
 protected:
     OstranePlayed() {
         startProgram();

@@ -3,8 +3,8 @@
 // blasts hurt him, each once.
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
@@ -134,7 +134,7 @@ void _break(Task* task, Transformer& transformer) {
     effectSpawn(EFFECT_EXPLOSION, &end, EXPLOSION, &BELOW);
     setBodyOn(transformer.body.body, false);
     setBodyOn(transformer.blast.body, true);
-    worldCoordPlaySound(&end, SOUND_TRANSFORMER_BURSTS, 0);
+    worldCoordPlaySound(&end, SOUND_TRANSFORMER_BURSTS);
 }
 
 void _hang(Enemy* enemy, Task* task, Transformer& transformer, Work& ostrane) {
@@ -296,7 +296,7 @@ void _shoot(Task* task, Source& source, const Work& ostrane) {
     const bool isLate = ostrane.thirdState == TRANSFORMER_IS_DONE;
     source.look = isLate ? SOURCE_FLARE_RAW_COLOR : SOURCE_FLARE_FLICKERING;
     source.blast.body.key = _blastKey(isLate ? BLAST_THROWS_BACK : BLAST_STUNS);
-    worldCoordPlaySound(&frame, SOUND_SOURCE_BURSTS, 0);
+    worldCoordPlaySound(&frame, SOUND_SOURCE_BURSTS);
 }
 
 void _stop(Source& source) {

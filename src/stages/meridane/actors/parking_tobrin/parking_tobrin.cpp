@@ -3,6 +3,7 @@
 #include "gameplay/animation/head_aim.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script_rows.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/models/coord_math.h"
@@ -11,6 +12,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
 #include "vantic/libgte.h"
@@ -47,7 +49,6 @@ constexpr s16 CLIP_REST = 1, CLIP_WALK = 2, CLIP_TURN = 22;
 /// In the others his head goes with the clip.
 constexpr s16 _gClipsThatLookAtHer[] = {1, 4, 5, 6, 7, 8, 12, 19, 20, 21, 23, 24, 25, 27, 29, 30, 31, 33, 34};
 
-enum Joint : u8 { WAIST = 2, HEAD = 4, RIGHT_HAND = 8 };
 enum Row : u8 { ROW_SIGN = 1, ROW_GLASSES, ROW_BADGE };
 
 struct TobrinWork : Figure<PARTS> {
@@ -59,14 +60,17 @@ struct TobrinWork : Figure<PARTS> {
 };
 
 void _showSign(const Task* task, bool isShown) {
-    if (const Task* const sign = attachedPartOn(task, RIGHT_HAND)) {
+    if (const Task* const sign = attachedPartOn(task, PERSON_RIGHT_HAND)) {
         sign->extra.tmd->flags = isShown ? 0 : TMD_HIDDEN;
     }
 }
 
 void _begin(Task* task) {
-    constexpr AttachedPart SIGN = {
-        .row = ROW_SIGN, .joint = RIGHT_HAND, .depth = -8, .hasOwnTextures = true, .offset = {0, 100, 0, 0}};
+    constexpr AttachedPart SIGN = {.row = ROW_SIGN,
+                                   .joint = PERSON_RIGHT_HAND,
+                                   .depth = -8,
+                                   .hasOwnTextures = true,
+                                   .offset = {0, 100, 0, 0}};
     constexpr u8 BACK_FROM_TOWER = 2;
     if (gGameSession->location.variant == BACK_FROM_TOWER) {
         attachPart(task, gParkingTobrinTaskDescs, SIGN);
@@ -98,10 +102,7 @@ void _soundSteps(const Task* task) {
         return;
     }
     const GfxCoord* const root = &rootOf(task);
-    const auto sound = [root](s32 step) {
-        sndEvtRequestScriptStart(step, worldCoordGetOriginAudioPan(root),
-                                 worldCoordGetOriginAudioDepth(root));
-    };
+    const auto sound = [root](s32 step) { worldCoordPlaySound(root, step); };
     const bool isOnGrating = gGameSession->location.view == VIEW_ON_GRATING;
     if (pose->flags & ANIMATION_RECORD_CUE_2) {
         sound(isOnGrating ? ON_GRATING : LEFT);
@@ -179,7 +180,8 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr auto _gMessages = messageTable(
     {{ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_play>}, {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}},
     FIGURE_ANSWERS);
-constexpr AttachedPart _gWorn[] = {{.row = ROW_GLASSES, .joint = HEAD}, {.row = ROW_BADGE, .joint = WAIST}};
+constexpr AttachedPart _gWorn[] = {{.row = ROW_GLASSES, .joint = PERSON_HEAD},
+                                   {.row = ROW_BADGE, .joint = PERSON_WAIST}};
 constexpr FigureSpec _gTobrin = {
     .clips = _gAnimationSets,
     .parts = _gWorn,

@@ -3,6 +3,7 @@
 #include "main/tasks/session.h"
 #include "shared/figures/figure.h"
 #include "shared/figures/figure_fixture.h"
+#include "shared/figures/person_parts.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "vantic/libgte.h"
 
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr s32 HEAD = 4, RIGHT_HAND = 8, UPPER_ARM = 6;
+constexpr s32 UPPER_ARM = 6;
 
 class ParkingTobrin : public FigureTest {
 protected:
@@ -36,8 +37,8 @@ TEST_F(ParkingTobrin, ComesOnceSheHasBeenInTheOtherHalf) {
     gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     step(2);
     EXPECT_TRUE(isSeen(creature()));
-    EXPECT_TRUE(isPartSeen(HEAD)) << "with his glasses";
-    EXPECT_EQ(attachedPartOn(creature(), RIGHT_HAND), nullptr) << "the sign is for later";
+    EXPECT_TRUE(isPartSeen(PERSON_HEAD)) << "with his glasses";
+    EXPECT_EQ(attachedPartOn(creature(), PERSON_RIGHT_HAND), nullptr) << "the sign is for later";
     show(ACTOR_DRAW_HIDE);
     step(3);
     EXPECT_FALSE(isSeen(creature())) << "a scene has hidden him";
@@ -46,16 +47,16 @@ TEST_F(ParkingTobrin, ComesOnceSheHasBeenInTheOtherHalf) {
 TEST_F(ParkingTobrin, HoldsASignUntilTheyHaveTalked) {
     constexpr u16 SHOW_SIGN = 0, HIDE_SIGN = 1;
     come(2);
-    EXPECT_TRUE(isPartSeen(RIGHT_HAND));
+    EXPECT_TRUE(isPartSeen(PERSON_RIGHT_HAND));
     command(HIDE_SIGN);
-    EXPECT_FALSE(isPartSeen(RIGHT_HAND));
+    EXPECT_FALSE(isPartSeen(PERSON_RIGHT_HAND));
     command(SHOW_SIGN);
-    EXPECT_TRUE(isPartSeen(RIGHT_HAND));
+    EXPECT_TRUE(isPartSeen(PERSON_RIGHT_HAND));
 }
 
 TEST_F(ParkingTobrin, HasPutItAwayWhenSheComesAgain) {
     come(2, 1);
-    EXPECT_FALSE(isPartSeen(RIGHT_HAND));
+    EXPECT_FALSE(isPartSeen(PERSON_RIGHT_HAND));
 }
 
 TEST_F(ParkingTobrin, GoesOnWithHisClip) {
@@ -80,7 +81,7 @@ TEST_F(ParkingTobrin, LooksAtHerByHisClipUnlessAScriptSaysOtherwise) {
     gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     come(1);
     placePlayer(ROOM_MIDDLE_X + 500, ROOM_MIDDLE_Z + 700);
-    const auto headYaw = [] { return partOf(creature(), HEAD).coord.m[0][2]; };
+    const auto headYaw = [] { return partOf(creature(), PERSON_HEAD).coord.m[0][2]; };
     for (const Case& row : {Case{LOWERS_SIGN, NO_ORDER, false},
                             {LOWERS_SIGN, LOOK_AT_HER, true},
                             {TALKS, NO_ORDER, true},

@@ -1,6 +1,7 @@
 // The two strangers that leap down onto the patio: they look for Kesra, turn, leap where a script sends them
 // and face her. Others take their places for the fight.
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/models/coord_math.h"
 #include "main/sound/sound.h"
 #include "shared/figures/figure.h"
@@ -67,7 +68,7 @@ void _land(Task* task, LeaperWork& stranger) {
     }
     _play(task, stranger.landingClip);
     const GfxCoord& root = rootOf(task);
-    sndEvtRequestScriptStart(SOUND, worldCoordGetOriginAudioPan(&root), worldCoordGetOriginAudioDepth(&root));
+    worldCoordPlaySound(&root, SOUND);
     stranger.walk.velocity = {};
     stranger.isAirborne = false;
     stranger.step = LEAP_FACES_HER;

@@ -7,6 +7,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"

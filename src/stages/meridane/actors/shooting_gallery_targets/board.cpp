@@ -6,9 +6,10 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_hits.h"
-#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "main/models/coord_math.h"
@@ -123,7 +124,7 @@ void _widen(Enemy*, Task*, Board& board) {
 
 void _lengthen(Enemy*, Task* task, Board& board) {
     if (_grow(board.heightPercent)) {
-        worldCoordPlaySound(&rootOf(task), SOUND_RISES, 0);
+        worldCoordPlaySound(&rootOf(task), SOUND_RISES);
         _enter(board, SWINGS_UP);
     }
 }
@@ -196,13 +197,13 @@ void _strikeHer(Task* player) {
     actor.hitRegion = PLAYER_ACTOR_HIT_REGION_PART4;
     actor.damageReaction = GAME_ACTOR_REACTION_HIT_FLASHES;
     playerActorEnterPendingHit(player);
-    worldCoordPlaySound(&rootOf(player), SOUND_SHE_IS_STRUCK, 0);
+    worldCoordPlaySound(&rootOf(player), SOUND_SHE_IS_STRUCK);
 }
 
 void _attack(const Task* task, Board& board) {
     constexpr s32 CHEST = 4;
     if (++board.charge == CHARGED) {
-        worldCoordPlaySound(&rootOf(task), SOUND_CHARGES, 0);
+        worldCoordPlaySound(&rootOf(task), SOUND_CHARGES);
     }
     Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (board.charge < SHOT || !player) {
@@ -211,7 +212,7 @@ void _attack(const Task* task, Board& board) {
     board.charge = 0;
     GfxCoord& chest = partOf(player, CHEST);
     effectSpawn(EFFECT_BRIN_GALLERY_TRACER, &chest, 0, nullptr);
-    worldCoordPlaySound(&chest, SOUND_SHOOTS, 0);
+    worldCoordPlaySound(&chest, SOUND_SHOOTS);
     _strikeHer(player);
 }
 
@@ -246,7 +247,7 @@ void _waitToFold(Enemy* enemy, Task* task, Board& board) {
     if (++board.timer == FRAMES) {
         board.holes = 0;
         worldCoordSetActorColorMode(enemy, COLOR_BLACK);
-        worldCoordPlaySound(&rootOf(task), SOUND_FOLDS, 0);
+        worldCoordPlaySound(&rootOf(task), SOUND_FOLDS);
         _enter(board, FOLDS);
     }
 }
@@ -322,7 +323,7 @@ void _fallOff(Enemy* enemy, Task* task, Board& board) {
     board.holes = 0;
     worldCoordSetActorColorMode(enemy, COLOR_BLACK);
     GfxCoord& root = rootOf(task);
-    worldCoordPlaySound(&root, _fallSound(board), 0);
+    worldCoordPlaySound(&root, _fallSound(board));
     board.angles.vy = mount.yaw;
     board.angles.vz = mount.order.behaviour == MOUNT_HANGING ? HALF_TURN : s16{0};
     const s16 pitch = _anySpin(), yaw = _anySpin(), roll = _anySpin();
@@ -350,7 +351,7 @@ void _takeHit(Enemy* enemy, const Task* task, Board& board, const WorldCollision
     if (hit.damage > 0) {
         board.rocks = static_cast<s16>(std::min<s32>(hit.damage, 4096));
         board.holes += board.holes < HOLES;
-        worldCoordPlaySound(&root, SOUND_HIT, 0);
+        worldCoordPlaySound(&root, SOUND_HIT);
     }
 }
 

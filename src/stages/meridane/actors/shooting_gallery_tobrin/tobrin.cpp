@@ -1,4 +1,5 @@
 // Tobrin in the shooting gallery: he telephones, tells stories, and asks which course it shall be.
+#include "shared/figures/person_parts.h"
 #include "shared/figures/walker.h"
 #include "stages/meridane/actors/tower_figures.h"
 
@@ -61,7 +62,7 @@ AnimationSet* const _gTobrinAnimationSets[] = {
     &_gGalleryTobrinLevelReplyClip,
 };
 
-constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4}};
+constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = PERSON_HEAD}};
 constexpr WalkerSpec _gTobrin = {
     .clips = _gTobrinAnimationSets,
     .parts = _gGlasses,

@@ -3,7 +3,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/tasks/on_message.h"
 #include "main/tasks/session.h"

@@ -19,6 +19,7 @@
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scenes/script_scene.h"
 #include "rooms/kit/scenes/view_movie.h"
+#include "shared/kit/creature.h"
 #include "shared/scene/room_child.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
@@ -80,9 +81,6 @@ struct Keypad : PanelWork {
     s16 digits, mistakes, blinks, timer;
     bool isExamined;
 };
-Keypad& _keypadOf(Task* panel) {
-    return *static_cast<Keypad*>(panel->work);
-}
 
 enum KeypadState : s32 { CHECKS_CODE = PANEL_OWN_STATES, BLINKS_CODE, BLINKS_ERROR };
 
@@ -97,7 +95,7 @@ void _clear(Keypad& keypad) {
 }
 
 bool _press(Task* panel, const ActionPromptHotspot& key) {
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (!keypad.isExamined) {
         return false;
     }
@@ -119,14 +117,14 @@ bool _press(Task* panel, const ActionPromptHotspot& key) {
 
 void _answer(Task* panel, const ActionPromptHotspot&, bool isConfirmed) {
     if (isConfirmed) {
-        _keypadOf(panel).isExamined = true;
+        workOf<Keypad>(panel).isExamined = true;
         capStartSequenceSlot(CAPTION_EXAMINED, CAP_PLAYBACK_IN_PLACE, 0);
     }
 }
 
 void _checkCode(Task* panel) {
     constexpr s16 PAUSE = 10;
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (keypad.timer != PAUSE) {
         keypad.timer++;
         return;
@@ -155,14 +153,14 @@ bool _blink(Keypad& keypad) {
 }
 
 void _blinkCode(Task* panel) {
-    if (_blink(_keypadOf(panel))) {
+    if (_blink(workOf<Keypad>(panel))) {
         panelHandOver(panel, true);
     }
 }
 
 void _blinkError(Task* panel) {
     constexpr s16 MISTAKES = 3;
-    Keypad& keypad = _keypadOf(panel);
+    Keypad& keypad = workOf<Keypad>(panel);
     if (_blink(keypad)) {
         _clear(keypad);
         panel->state = ++keypad.mistakes == MISTAKES ? PANEL_CLOSES : PANEL_IS_WORKED;
@@ -170,7 +168,7 @@ void _blinkError(Task* panel) {
 }
 
 void _draw(Task* panel) {
-    const Keypad& keypad = _keypadOf(panel);
+    const Keypad& keypad = workOf<Keypad>(panel);
     const bool isSecondHalf = keypad.timer >= HALF_BLINK;
     _show(BATCH_LAMP, panel->state == BLINKS_CODE);
     if (panel->state == BLINKS_ERROR && !isSecondHalf) {
@@ -186,7 +184,7 @@ constexpr TaskFunc _gStates[] = {_checkCode, _blinkCode, _blinkError};
 constexpr RoomPanel _gPanel = {.view = VIEW_KEYPAD,
                                .viewAfter = VIEW_OVERVIEW,
                                .places = _gKeys,
-                               .begin = [](Task* panel) { _clear(_keypadOf(panel)); },
+                               .begin = [](Task* panel) { _clear(workOf<Keypad>(panel)); },
                                .press = _press,
                                .answer = _answer,
                                .states = _gStates,

@@ -11,6 +11,7 @@
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/lights/lamps.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
@@ -156,22 +157,19 @@ constexpr SVECTOR _gGlowPoints[] = {
 };
 constexpr u8 TELEPHONE = 26;
 
-constexpr GlowRow _tube(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_CAPSULE, .point = point, .scale = 512, .color = 0x444};
-}
 constexpr GlowRow _gLamps[] = {
-    _tube(0, viewSet(2, 15)),
-    _tube(4, viewSet(5, 10, 11, 18)),
-    _tube(6, viewSet(5, 8, 10, 14, 18, 20)),
-    _tube(8, viewSet(5, 8, 14, 18, 20)),
-    _tube(10, viewSet(6, 16, 19)),
-    _tube(12, viewSet(6, 7, 16, 19)),
-    _tube(14, viewSet(6, 7, 14, 16, 19)),
-    _tube(16, viewSet(6, 16, 19)),
-    _tube(18, viewSet(6, 7, 16, 19)),
-    _tube(20, viewSet(6, 7, 19)),
-    _tube(22, viewSet(6, 16, 19)),
-    _tube(24, viewSet(6, 16, 19)),
+    capsuleTube(viewSet(2, 15), 0),
+    capsuleTube(viewSet(5, 10, 11, 18), 4),
+    capsuleTube(viewSet(5, 8, 10, 14, 18, 20), 6),
+    capsuleTube(viewSet(5, 8, 14, 18, 20), 8),
+    capsuleTube(viewSet(6, 16, 19), 10),
+    capsuleTube(viewSet(6, 7, 16, 19), 12),
+    capsuleTube(viewSet(6, 7, 14, 16, 19), 14),
+    capsuleTube(viewSet(6, 16, 19), 16),
+    capsuleTube(viewSet(6, 7, 16, 19), 18),
+    capsuleTube(viewSet(6, 7, 19), 20),
+    capsuleTube(viewSet(6, 16, 19), 22),
+    capsuleTube(viewSet(6, 16, 19), 24),
     {.views = viewSet(6, 19), .shape = GLOW_DIAMOND, .point = TELEPHONE, .scale = 256, .pulse = 96},
     {.view = 7, .shape = GLOW_DIAMOND, .point = TELEPHONE, .scale = 224, .pulse = 96},
     {.view = 9, .shape = GLOW_PULSING_DISC, .point = TELEPHONE, .scale = 64, .pulse = 96},

@@ -5,7 +5,7 @@
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/loadscreen.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
@@ -23,7 +23,7 @@ namespace {
 constexpr GameLocationKey AFTER_TOWER =
     placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .roomState = 3, .warp = 3, .variant = 2});
 
-class CarParkPlayed : public Reader<PlayerTest> {
+class CarParkPlayed : public Reader {
 protected:
     CarParkPlayed() { startProgram(); }
 

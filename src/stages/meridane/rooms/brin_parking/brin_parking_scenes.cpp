@@ -5,7 +5,7 @@
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
-#include "main/flow/loadflow.h"
+#include "main/flow/loadscreen.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

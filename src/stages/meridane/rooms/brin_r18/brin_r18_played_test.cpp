@@ -9,7 +9,7 @@
 
 namespace {
 
-class OfficePlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
+class OfficePlayed : public Reader, public testing::WithParamInterface<bool> {
 protected:
     OfficePlayed() {
         startProgram();

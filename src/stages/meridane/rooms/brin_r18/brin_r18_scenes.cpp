@@ -7,6 +7,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/models/coord.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
@@ -18,6 +19,7 @@
 #include "rooms/kit/panels/crossfade.h"
 #include "rooms/kit/things/scenery.h"
 #include "shared/figures/figure.h"
+#include "shared/figures/person_parts.h"
 #include "shared/kit/attach.h"
 #include "shared/scene/room_child.h"
 #include "stages/meridane/meridane_areas.h"
@@ -112,11 +114,10 @@ Task* _heldModel(s32 model) {
 }
 
 void _spawnAttachedModel(s32 model) {
-    constexpr u8 HAND = 8;
     if (model >= 0 && model < HELD_MODELS && !_heldModel(model)) {
         attachPart(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), _gHeldModelTasks,
                    {.row = static_cast<u8>(model),
-                    .joint = HAND,
+                    .joint = PERSON_RIGHT_HAND,
                     .depth = 0,
                     .hasOwnTextures = true,
                     .isShown = true});

@@ -1,6 +1,6 @@
 // A bare room of the agency, without tables: nobody comes here. Two buttons lead from it to the plaza.
-#include "main/flow/loadflow.h"
 #include "main/flow/loading.h"
+#include "main/flow/loadscreen.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
@@ -14,7 +14,7 @@ namespace {
 
 void _checkPlazaReloadShortcut(Task* task) {
     constexpr u16 HELD = 0x0200, PRESSED = 0x0040;
-    if (!padCheckButtons(0, 0, HELD) || !padCheckButtons(0, 1, PRESSED)) {
+    if (!padIsHeld(HELD) || !padIsPressed(PRESSED)) {
         return;
     }
     GameLocationKey& location = gMcSaveData[0].state.location;

@@ -26,7 +26,7 @@ s32 _gPause;
 void _captionTask(Task* task) {
     constexpr s16 READING_FRAMES = 15;
     capCaptionDraw(&_gCaption);
-    if (++task->killCountdown > READING_FRAMES && padCheckButtons(0, 1, task->spawnArg1.value)) {
+    if (++task->killCountdown > READING_FRAMES && padIsPressed(task->spawnArg1.value)) {
         _gPause = 3;
         taskKill(task);
         stageRequestModeTaskExit();

@@ -22,7 +22,7 @@ bool _isOnRange(Work&) {
     return gGameSession->location.view == GALLERY_RANGE_VIEW;
 }
 bool _actorsRun(Work&) {
-    return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING;
+    return sceneActorsRun();
 }
 bool _hasActed(Work& work) {
     return work.hasActed;

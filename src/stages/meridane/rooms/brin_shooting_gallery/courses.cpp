@@ -198,7 +198,7 @@ void _begin(Task* task) {
 
 void _run(Work& work) {
     const Course& course = *work.course;
-    if (course.standsStill && padCheckButtons(0, 1, PAD_SELECT) && !capIsBusy()) {
+    if (course.standsStill && padIsPressed(PAD_SELECT) && !capIsBusy()) {
         shootingGalleryTobrinRequestGalleryAbort();
         return;
     }

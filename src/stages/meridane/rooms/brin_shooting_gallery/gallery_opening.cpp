@@ -50,7 +50,7 @@ void _endPicture(Task* task) {
 }
 
 void _modeSplashTask(Task* task) {
-    constexpr s32 STILL = 2, SHOWN_FROM = 16;
+    constexpr s32 SHOWN_FROM = 16;
     constexpr s16 FRAMES = 150;
     switch (task->state) {
     case PICTURE_LOADS:
@@ -79,7 +79,7 @@ void _modeSplashTask(Task* task) {
         break;
     default:
         if (cdCmdIsIdle()) {
-            displaySetTaskDrawMode(STILL);
+            displaySetTaskDrawMode(DISPLAY_DRAW_OVER_STILL);
             task->state = PICTURE_COMES;
         }
         break;

@@ -1,12 +1,12 @@
 // What a course has brought: a row for each kind of board that she has hit, and BP for a good total. The
 // panels take the place of those after a battle.
-#include "gameplay/menus/panel_row.h"
 #include "gameplay/menus/panel_text.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
+#include "main/text/panel_row.h"
 #include "port/assets/asset_rows.h"
 #include "stages/meridane/meridane_rooms.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"

@@ -179,10 +179,6 @@ void _setRedFlashLoop(s32 isOn) {
     }
 }
 
-void _showViewAnew(s32 isAnew) {
-    gGameSession->viewDirty = static_cast<u8>(isAnew);
-}
-
 void _selectRoomLights(s32 isAlternate) {
     brinShootingGallerySelectRoomLights(isAlternate != 0);
 }
@@ -220,7 +216,7 @@ SCRIPT(_gShootingGalleryTobrinGalleryIntroScript, 59, //
        {55, &_gShootingGalleryTobrinGalleryTobrinPlacement},
        {56, &_gShootingGalleryTobrinGalleryPlayerGalleryIdleRequest});
 SCRIPT(_gShootingGalleryTobrinGalleryIntroSkipScript, 17, //
-       {4, _showViewAnew}, {5, SetDispMask}, {7, _setRedFlashLoop},
+       {4, scriptSetViewDirty}, {5, SetDispMask}, {7, _setRedFlashLoop},
        {9, &_gShootingGalleryTobrinGalleryPlayerGalleryIdleRequest},
        {11, &_gShootingGalleryTobrinGalleryTobrinPlacement},
        {12, &_gShootingGalleryTobrinTobrinGalleryIdleRequest},

@@ -5,7 +5,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/item_use.h"
-#include "gameplay/menus/panel_row.h"
+#include "main/text/panel_row.h"
 #include "main/text/ui_frame.h"
 #include "stages/meridane/meridane_rooms.h"
 

@@ -4,6 +4,7 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/enemy.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
@@ -108,8 +109,7 @@ void _flee(Wandering& creature, const GfxCoord& frame) {
     _turnEast(creature);
     creature.speed = 768;
     if (!creature.isHeard && viewGetMappedIndex() == VIEW) {
-        sndEvtRequestScriptStart(SOUND, worldCoordGetOriginAudioPan(&frame),
-                                 worldCoordGetOriginAudioDepth(&frame));
+        worldCoordPlaySound(&frame, SOUND);
         creature.isHeard = true;
     }
 }

@@ -27,7 +27,7 @@ using namespace cafeteria;
 
 constexpr s32 JOURNAL = 3;
 
-class CafeteriaPlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
+class CafeteriaPlayed : public Reader, public testing::WithParamInterface<bool> {
 protected:
     CafeteriaPlayed() { skips = GetParam(); }
 };

@@ -1,6 +1,6 @@
 // The east elevator hall's lights: red ones far off in the city. Floor and panes mirror her.
 #include "gameplay/effects/effect_cells.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "rooms/kit/lights/room_effects.h"
 #include "rooms/kit/reflections/reflection.h"
 #include "rooms/kit/reflections/reflection_places.h"

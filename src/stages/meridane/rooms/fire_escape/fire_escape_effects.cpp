@@ -1,6 +1,7 @@
 // The fire escape's lights: a lamp that flickers and buzzes, and the signals on the towers around.
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
@@ -42,8 +43,7 @@ void _flicker(const Lamp& lamp, const GfxCoord& place) {
     }
     const s32 brightness = _nextBrightness(lamp);
     if (lamp.brightness <= DARK && brightness >= LIT) {
-        sndEvtRequestScriptStart(SOUND_BUZZ, worldCoordGetOriginAudioPan(&place),
-                                 worldCoordGetOriginAudioDepth(&place));
+        worldCoordPlaySound(&place, SOUND_BUZZ);
     }
     lamp.brightness = static_cast<s16>(brightness);
 }

@@ -13,7 +13,7 @@
 
 namespace {
 
-class ForkedRoadPlayed : public Reader<PlayerTest> {
+class ForkedRoadPlayed : public Reader {
 protected:
     ForkedRoadPlayed() {
         startProgram();

@@ -5,7 +5,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/script.h"
 #include "main/disc/fs.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"

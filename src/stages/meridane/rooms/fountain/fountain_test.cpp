@@ -1,7 +1,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
-#include "main/frame/gamemain.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"

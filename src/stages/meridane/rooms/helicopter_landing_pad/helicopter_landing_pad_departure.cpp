@@ -12,7 +12,7 @@
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
-#include "main/flow/loadscreen.h"
+#include "main/flow/view_pictures.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"

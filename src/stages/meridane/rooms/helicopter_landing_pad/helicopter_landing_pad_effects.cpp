@@ -4,7 +4,9 @@
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
@@ -21,9 +23,6 @@ enum Light : s32 { LIGHT_GLOW = 4, LIGHT_FLASH = 5, LIGHT_SIGNALS = 6 };
 
 bool _isOneIn(s32 count) {
     return randomNext() % count == 0;
-}
-bool _isRunning() {
-    return gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING;
 }
 
 /// An electric spark's colour, from a random number.
@@ -71,7 +70,7 @@ void _updateSignals(Task*) {
         gWorldCoordTransientPointLights[LIGHT_SIGNALS].framesLeft = 0;
         gWorldCoordTransientPointLights[LIGHT_SIGNALS + 1].framesLeft = 0;
     }
-    for (s32 i = 0; _isRunning() && i != std::ssize(_gMeridaneHelicopterLandingPadPerimeterLightPositions);
+    for (s32 i = 0; effectsMove() && i != std::ssize(_gMeridaneHelicopterLandingPadPerimeterLightPositions);
          i++) {
         if (isViewIn(_gMeridaneHelicopterLandingPadPerimeterLightViewMasks[i])) {
             _drawSignal(i);
@@ -121,7 +120,7 @@ void _drawCrackling(GfxCoord* frame, const EffectWork& glowing, const EffectPoin
     } else {
         _draw(glowing, at, kind, SparkColor(randomNext()).rgb);
     }
-    if (_framesLeft(glowing, kind) > LAST_FRAMES && _isOneIn(16) && _isRunning()) {
+    if (_framesLeft(glowing, kind) > LAST_FRAMES && _isOneIn(16) && effectsMove()) {
         effectSpawn(EFFECT_FLASH_BURST, frame, FLASH, nullptr);
     }
 }
@@ -176,7 +175,7 @@ void _drawFlare(Task* task, const EffectPoint& at) {
     } else {
         _draw(flare, at, FLARE, nullptr);
     }
-    if (_isOneIn(16) && _isRunning()) {
+    if (_isOneIn(16) && effectsMove()) {
         effectSpawn(EFFECT_MERIDANE_HELIPAD_EMBER, frame,
                     s32{kind == FLARE_CRACKLES ? EMBER_FLICKERS : EMBER_RISES}, nullptr);
     }
@@ -221,7 +220,7 @@ void _drawUpperSpark(const GfxCoord& frame) {
 void _flash(Task* task) {
     constexpr s32 SOUND = 0x51100001, IMPACT = 512, SPECKS = 6, FRAMES = 4;
     GfxCoord* const frame = effectCoordOf(task);
-    sndEvtRequestScriptStart(SOUND, worldCoordGetOriginAudioPan(frame), worldCoordGetOriginAudioDepth(frame));
+    worldCoordPlaySound(frame, SOUND);
     landingPadSpawnEffect(task, EFFECT_IMPACT_SPARK, frame, IMPACT);
     for (s32 i = 0; i != SPECKS; i++) {
         landingPadSpawnEffect(task, EFFECT_PIXEL_SPARK, frame, 1);
@@ -293,7 +292,7 @@ void meridaneHelicopterLandingPadFlareEmitterTask(Task* task) {
         effectKillTask(effectWorkOf(task), task);
         return;
     }
-    if (!_isRunning()) {
+    if (!effectsMove()) {
         return;
     }
     GfxCoord* const frame = effectCoordOf(task);
@@ -320,7 +319,7 @@ void meridaneHelicopterLandingPadDamagedLightSparksTask(Task* task) {
         effectKillTask(effectWorkOf(task), task);
         return;
     }
-    if (!_isRunning()) {
+    if (!effectsMove()) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);

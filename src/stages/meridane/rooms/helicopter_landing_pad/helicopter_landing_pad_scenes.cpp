@@ -10,6 +10,7 @@
 #include "main/models/angles.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
+#include "shared/figures/person_parts.h"
 #include "shared/kit/creature.h"
 #include "shared/scene/heroine.h"
 #include "shared/scene/room_child.h"
@@ -104,14 +105,14 @@ enum Bow : s32 { BOW_IS_OVER, BOW_BENDS, BOW_RISES };
 
 /// `extraState` is how far she is bent: 4096 is as deep as she goes.
 void _bowTask(Task* task) {
-    constexpr s32 STEP = 400, DEEPEST = 96, HEAD = 4;
+    constexpr s32 STEP = 400, DEEPEST = 96;
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (!player || task->state == BOW_IS_OVER) {
         taskKill(task);
         return;
     }
     s32& weight = task->extraState.value;
-    GfxCoord& head = partOf(player, HEAD);
+    GfxCoord& head = partOf(player, PERSON_HEAD);
     gfxRotMatrixX(&head.coord, -weight * DEEPEST / ONE, 0);
     head.composeStamp = 0;
     actorRenderComposeCoord(&head);

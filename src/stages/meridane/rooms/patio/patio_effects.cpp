@@ -1,6 +1,6 @@
 // The patio's lamps, and the motes that hover round three of them.
 #include "gameplay/effects/effect_ids.h"
-#include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/lights/room_effects.h"

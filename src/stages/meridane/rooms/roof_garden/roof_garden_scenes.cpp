@@ -128,7 +128,7 @@ DISC_SCRIPT(MaggotCaterpillarEntranceScript, 10, //
 } // namespace
 
 void roof_garden::playArrival() {
-    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
+    evsPlayScene(_gArrivalScript, _gArrivalSkipScript);
 }
 void roof_garden::playAmbush() {
     evsStartScript(_gMaggotCaterpillarEntranceScript, EVENT_SCRIPT_HUD_KEEP);

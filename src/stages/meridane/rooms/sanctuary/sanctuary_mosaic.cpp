@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"

@@ -134,7 +134,7 @@ void sanctuary::layDownOrsk() {
 }
 
 void sanctuary::playArrival() {
-    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
+    evsPlayScene(_gArrivalScript, _gArrivalSkipScript);
 }
 void sanctuary::playOrskBlocksHer() {
     evsStartScript(_gBlockerScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);

@@ -11,7 +11,7 @@
 #include "gameplay/views/wanted_view.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
-#include "main/flow/boot.h"
+#include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
@@ -188,7 +188,7 @@ void _begin(Task*) {
 
 void _draw(Task* panel) {
     if (const u8 level = static_cast<u8>(_of(panel).darkness)) {
-        fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+        fadeDrawDark(level);
     }
 }
 

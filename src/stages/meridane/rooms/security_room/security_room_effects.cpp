@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"

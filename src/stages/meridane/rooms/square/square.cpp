@@ -44,9 +44,7 @@ ROOM_TABLE("meridane_square", gMeridaneSquareAreaVariants);
 
 /// Who lives where once she has called.
 extern const AreaApplyRec gMeridaneSquarePostCutsceneAreaUpdates[] = {
-    {.stage = STAGE_MERIDANE, .area = area::MeridanePatio, .variant = 3},
-    {.stage = STAGE_MERIDANE, .area = area::MeridaneFountain, .variant = 2},
-    {.stage = 255}};
+    {STAGE_MERIDANE, area::MeridanePatio, 3}, {STAGE_MERIDANE, area::MeridaneFountain, 2}, {.stage = 255}};
 
 namespace {
 

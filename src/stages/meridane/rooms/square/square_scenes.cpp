@@ -2,6 +2,7 @@
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/tasks/task_rows.h"
 #include "port/hd/background.h"
 #include "rooms/kit/scenes/disc_script.h"

@@ -2,6 +2,7 @@
 // flashes faster meanwhile, stands in square_effects.cpp.
 #include "gameplay/areas/area.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
 #include "gameplay/views/wanted_view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
@@ -48,8 +49,7 @@ void _ring(Ring& ring) {
         .coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {6570, -3990, 2270}},
         .parent = &gGfxViewCoord};
     actorRenderComposeCoord(&telephone);
-    sndEvtRequestScriptStart(SOUND_RINGS, worldCoordGetOriginAudioPan(&telephone),
-                             worldCoordGetOriginAudioDepth(&telephone));
+    worldCoordPlaySound(&telephone, SOUND_RINGS);
     ring.frames = 0;
 }
 

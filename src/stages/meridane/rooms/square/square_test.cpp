@@ -1,6 +1,6 @@
 #include "gameplay/effects/effect.h"
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/models/coord.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"

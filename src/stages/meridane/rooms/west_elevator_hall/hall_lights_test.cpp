@@ -1,7 +1,7 @@
 // The lights of both elevator halls.
 #include "gameplay/effects/effect.h"
+#include "main/frame/display.h"
 #include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
 #include "main/memory/stages.h"
 #include "main/models/coord.h"
 #include "main/tasks/messages.h"

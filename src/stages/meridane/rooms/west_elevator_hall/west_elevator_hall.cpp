@@ -135,7 +135,7 @@ constexpr RoomLogic _gRoom = {.messages = _gRoomMessages, .start = _start, .upda
 } // namespace
 
 void west_elevator_hall::playArrival() {
-    evsStartScriptWithSkip(_gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gArrivalSkipScript);
+    evsPlayScene(_gArrivalScript, _gArrivalSkipScript);
 }
 
 ROOM_LOGIC(meridaneWestElevatorHallRoomTask, _gRoom);

@@ -3,6 +3,7 @@
 #include "gameplay/animation/texture_upload.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/random.h"
 #include "main/models/angles.h"
 #include "main/models/model_textures.h"

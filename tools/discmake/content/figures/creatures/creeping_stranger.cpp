@@ -12,8 +12,8 @@ constexpr u32 SKIN = flesh(186, 150, 128), PALE = flesh(214, 188, 164), SORE = f
               DARK = flesh(104, 72, 66), CLAW = chitin(58, 46, 40), TOOTH = color(232, 222, 188),
               HOLE = color(28, 8, 10), EYE = color(250, 236, 150);
 constexpr float UPPER_ARM = 330;
-constexpr float NECK_LENGTH =
-    230; // a shorter one would bring its head into its trunk's body, which then pushes it back
+/// A shorter one would bring its head into its trunk's body, which then pushes it back.
+constexpr float NECK_LENGTH = 230;
 
 Solid _head() {
     Solid head = joined({tube({{{0, 40, 150}, 0, 0},

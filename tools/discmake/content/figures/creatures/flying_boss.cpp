@@ -448,12 +448,15 @@ PersonPose _flies(float side) {
     pose.leftFoot = {{-110, -10, 440 * side}, 60 * side, 10};
     return pose;
 }
-PersonPose _aimsUp() {
+/// At what hangs over her, with both hands. 1 throws the weapon up.
+PersonPose _aimsUp(float kick = 0) {
+    const float up = -1610 - 40 * kick, ahead = 260 - 40 * kick;
     PersonPose pose;
-    pose.chest = {20, 0, 0};
+    pose.chest = {14 + 4 * kick, 0, 0};
     pose.head = {24, 0, 0};
-    pose.right = {.forward = 120, .out = 2, .bend = 10};
-    pose.left = {.forward = 116, .out = 0, .bend = 22};
+    pose.right = {.out = 16, .reach = 1, .wrist = {26, up, ahead}, .barrel = {50 + 16 * kick, 0, 0}};
+    pose.left = {
+        .out = 14, .reach = 1, .wrist = {-34, up + 22, ahead - 6}, .barrel = {58 + 14 * kick, 24, -18}};
     pose.rightFoot = {{120, 0, -160}, 0, 10};
     pose.leftFoot = {{-110, 0, 160}, 0, 6};
     return pose;
@@ -509,9 +512,7 @@ const ClipContent _gHerClips[] = {
      }},
     {"actor_303600_animation_07C30",
      [] {
-         PersonPose recoils = _aimsUp();
-         recoils.right.forward = 130;
-         recoils.chest.x = 26;
+         const PersonPose recoils = _aimsUp(1);
          return personClip(
              {{0, _aimsUp()}, {3, recoils}, {8, _aimsUp()}, {3, recoils}, {8, _aimsUp()}, {40, _aimsUp()}},
              CLIP_HOLDS);

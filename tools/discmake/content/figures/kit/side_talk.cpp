@@ -51,8 +51,8 @@ RecordArrays sideTalk(SideGesture gesture, float aside) {
                  {.forward = 40, .out = 24, .bend = 62});
 }
 RecordArrays nearTalk(SideGesture gesture, float aside) {
-    return _talk(gesture, aside, {.forward = -10, .out = 20, .bend = 112},
-                 {.forward = -4, .out = 40, .bend = 100});
+    return _talk(gesture, aside, {.forward = -16, .out = 6, .bend = 120},
+                 {.forward = -10, .out = 12, .bend = 100});
 }
 
 RecordArrays fillTank(float tankAside, float otherAside) {

@@ -104,20 +104,20 @@ enum DoorBatch : u8 { DOOR_WHOLE = 1, DOOR_BENT, DOOR_GONE, BARS_IN_WEST = 16 };
 
 void _addLastDoor(RoomPlan& room) {
     constexpr float X = DOOR_WALL + 130;
-    const auto add = [&room](float z, float width, float height, float above, const Finish& finish, u8 view,
+    const auto add = [&room](float z, float width, float above, float height, const Finish& finish, u8 view,
                              u8 batch) {
         room.props.push_back(
             block(X, z, 90, width, height, finish,
                   {.above = QUAY + above, .blocks = false, .coverIn = view, .batch = batch}));
     };
     constexpr float WIDTH = LAST_DOOR_WIDTH, HEIGHT = LAST_DOOR_HEIGHT;
-    add(DOOR_Z, WIDTH, HEIGHT, 0, STEEL, LAST_DOOR, DOOR_WHOLE);
-    add(DOOR_Z - 120, WIDTH - 240, HEIGHT - 110, 0, SCORCHED, LAST_DOOR, DOOR_BENT);
-    add(DOOR_Z, WIDTH, HEIGHT, 0, STEEL, RAISED_WEST, BARS_IN_WEST);
+    add(DOOR_Z, WIDTH, 0, HEIGHT, STEEL, LAST_DOOR, DOOR_WHOLE);
+    add(DOOR_Z - 120, WIDTH - 240, 0, HEIGHT - 110, SCORCHED, LAST_DOOR, DOOR_BENT);
+    add(DOOR_Z, WIDTH, 0, HEIGHT, STEEL, RAISED_WEST, BARS_IN_WEST);
     room.props.push_back(
         block(X, DOOR_Z, 90, WIDTH, HEIGHT, STEEL, {.above = QUAY, .blocks = false, .states = SUNK}));
     for (const float above : {420.0f, 1000.0f}) {
-        add(DOOR_Z, LAST_DOOR_WIDTH + 250, 130, above, BRASS, RAISED_WEST, BARS_IN_WEST);
+        add(DOOR_Z, LAST_DOOR_WIDTH + 250, above, 130, BRASS, RAISED_WEST, BARS_IN_WEST);
     }
 }
 

@@ -11,11 +11,11 @@
 #include "discmake/content/rooms/kit/views/painted_views.h"
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 #include <string>
 
 using namespace bridge_plan;
@@ -167,7 +167,7 @@ std::vector<u16> _paintRising(s32 frame) {
 
 /// Motors under the river; the water runs off the deck, and it locks into its place.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, FRAME = 1.0 / MOVIE_FRAMES_PER_SECOND;
+    constexpr double FRAME = 1.0 / MOVIE_FRAMES_PER_SECOND;
     constexpr double BEGINS = STARTS_AT * FRAME, LOCKS = (PICTURES - 1) * FRAME, BREAKS_SURFACE = 1.6;
     const double time = seconds + (isRight ? 0.005 : 0.0);
     const double runs = std::clamp(std::min((seconds - BEGINS) * 2, (LOCKS - seconds) * 5), 0.0, 1.0);

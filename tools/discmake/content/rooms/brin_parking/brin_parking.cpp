@@ -88,7 +88,7 @@ void _addVan(RoomPlan& room) {
                                .color = color(206, 208, 196),
                                .other = color(120, 124, 118),
                                .size = 420};
-    const auto add = [&](float from, float to, float width, float height, Finish finish, float above,
+    const auto add = [&](float from, float to, float width, float above, float height, Finish finish,
                          float aside = 0) {
         room.props.push_back(block((from + to) / 2, VAN_Z + aside, to - from, width, height, finish,
                                    {.above = above, .blocks = false}));
@@ -96,24 +96,24 @@ void _addVan(RoomPlan& room) {
     room.props.push_back(block((VAN_BACK + THICK + FRONT) / 2, VAN_Z, FRONT - VAN_BACK - THICK, WIDE, 980,
                                PAINT, {.above = FLOOR, .isSeen = false}));
     // The hold
-    add(VAN_BACK + THICK, HOLD_ENDS, WIDE, THICK, RUBBER, FLOOR);
-    add(VAN_BACK + THICK, HOLD_ENDS, WIDE, THICK, PAINT, ROOF);
+    add(VAN_BACK + THICK, HOLD_ENDS, WIDE, FLOOR, THICK, RUBBER);
+    add(VAN_BACK + THICK, HOLD_ENDS, WIDE, ROOF, THICK, PAINT);
     for (const float aside : {-SIDE, SIDE}) {
-        add(VAN_BACK + THICK, HOLD_ENDS, THICK, VAN_TOP - FLOOR, PAINT, FLOOR, aside);
-        add(VAN_BACK + 2 * THICK, HOLD_ENDS, 20, ROOF - FLOOR - THICK, INSIDE, FLOOR + THICK, aside * 0.95f);
+        add(VAN_BACK + THICK, HOLD_ENDS, THICK, FLOOR, VAN_TOP - FLOOR, PAINT, aside);
+        add(VAN_BACK + 2 * THICK, HOLD_ENDS, 20, FLOOR + THICK, ROOF - FLOOR - THICK, INSIDE, aside * 0.95f);
     }
-    add(HOLD_ENDS - 20, HOLD_ENDS, WIDE - 2 * THICK, ROOF - FLOOR - THICK, INSIDE, FLOOR + THICK);
+    add(HOLD_ENDS - 20, HOLD_ENDS, WIDE - 2 * THICK, FLOOR + THICK, ROOF - FLOOR - THICK, INSIDE);
     // What he keeps there
-    add(1900, 2700, 420, 380, {.color = color(150, 164, 112)}, FLOOR + THICK, SIDE - 260);
-    add(2000, 2500, 360, 260, {.color = color(206, 168, 106)}, FLOOR + THICK + 380, SIDE - 260);
-    add(2300, 3200, 380, 300, {.color = color(128, 138, 150), .gloss = 0.2f}, FLOOR + THICK, 260 - SIDE);
+    add(1900, 2700, 420, FLOOR + THICK, 380, {.color = color(150, 164, 112)}, SIDE - 260);
+    add(2000, 2500, 360, FLOOR + THICK + 380, 260, {.color = color(206, 168, 106)}, SIDE - 260);
+    add(2300, 3200, 380, FLOOR + THICK, 300, {.color = color(128, 138, 150), .gloss = 0.2f}, 260 - SIDE);
     // Its cabin
-    add(HOLD_ENDS, FRONT - 900, WIDE, VAN_TOP - FLOOR, PAINT, FLOOR);
-    add(FRONT - 900, FRONT, WIDE, 650, PAINT, FLOOR);
-    add(HOLD_ENDS + 100, FRONT - 880, WIDE + 12, 420, GLASS, 1250);
+    add(HOLD_ENDS, FRONT - 900, WIDE, FLOOR, VAN_TOP - FLOOR, PAINT);
+    add(FRONT - 900, FRONT, WIDE, FLOOR, 650, PAINT);
+    add(HOLD_ENDS + 100, FRONT - 880, WIDE + 12, 1250, 420, GLASS);
     for (const float x : {2000.0f, 4200.0f}) {
         for (const float aside : {80 - SIDE, SIDE - 80}) {
-            add(x - 330, x + 330, 200, 360, RUBBER, 0, aside);
+            add(x - 330, x + 330, 200, 0, 360, RUBBER, aside);
         }
     }
 }

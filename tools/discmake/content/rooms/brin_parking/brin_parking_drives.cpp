@@ -4,11 +4,11 @@
 #include "discmake/content/pictures/letters.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/painted_scenery.h"
+#include "discmake/content/turn.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -165,7 +165,7 @@ template <Light (*SEE)(float x, float y, float way)> std::vector<u16> _paint(s32
 
 /// The engine, and the joints of the road.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, JOINTS = 2.4;
+    constexpr double JOINTS = 2.4;
     const double time = seconds + (isRight ? 0.003 : 0), since = std::fmod(time * JOINTS, 1.0) / JOINTS;
     const double engine = std::sin(TURN * 62 * time + 1.6 * std::sin(TURN * 31 * time));
     return 0.2 * engine + 0.25 * std::sin(TURN * 84 * time) * std::exp2(-since / 0.03);

@@ -9,13 +9,13 @@
 #include "discmake/content/rooms/kit/room_script.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/texts/typed_letters.h"
+#include "discmake/content/turn.h"
 #include "gameplay/areas/area.h"
 #include "main/models/angles.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <array>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -376,7 +376,6 @@ const DiscContent _gLetters(_addLetters);
 
 /// Air from a vent, and a clock.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.004 : 0.0), tick = seconds - std::floor(seconds);
     const double air =
         std::sin(TURN * 140 * time + 9 * std::sin(TURN * 53 * time) + 6 * std::sin(TURN * 17.3 * time));

@@ -6,12 +6,12 @@
 #include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/rooms/brin_shooting_gallery/gallery_plan.h"
 #include "discmake/content/rooms/kit/views/kept_views.h"
+#include "discmake/content/turn.h"
 #include "discmake/picture_encode.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -69,7 +69,6 @@ Pixels _paint(s32 frame) {
 
 /// Each row goes on with a clack, and hums.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.005 : 0.0);
     double sound = 0;
     for (s32 row = 0; row != ROWS; row++) {

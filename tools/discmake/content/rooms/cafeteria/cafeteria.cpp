@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/cafeteria/cafeteria_plan.h"
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/kit/views/video_memory.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
@@ -161,7 +162,6 @@ void _addThings(RoomPlan& room) {
 
 void _addActions(RoomPlan& room) {
     enum Action : u8 { ACTION_JOURNAL = 0, ACTION_LOOK = 2, ACTION_FIGHT = 3 };
-    constexpr u8 TO_ROOM = 255;
     constexpr s32 ROW_OF_FIGHT = 9;
     const PlanStates later = inStates(2, 3, 4);
     room.actions = {

@@ -6,6 +6,7 @@
 #include "discmake/content/pictures/sunrise.h"
 #include "discmake/content/rooms/cafeteria/cafeteria_plan.h"
 #include "discmake/content/rooms/kit/views/kept_views.h"
+#include "discmake/content/turn.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
@@ -139,7 +140,6 @@ std::vector<u16> _paint(s32 frame) {
 
 /// The lamps hum and fail; something breathes in, and screams.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.006 : 0.0);
     const double hum = 0.05 * std::sin(TURN * 100 * time) * (std::sin(seconds * 31) > 0 ? 1 : 0.2);
     const double swell = std::pow(std::clamp(seconds / 4.4, 0.0, 1.0), 3) * std::clamp(5 - seconds, 0.0, 0.4);

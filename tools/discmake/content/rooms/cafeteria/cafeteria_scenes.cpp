@@ -44,9 +44,6 @@ ToldCommand _kesraAt(PlanPoint at, s32 yaw) {
 ToldCommand _at(s32 actor, PlanPoint at, s32 yaw) {
     return bringing(scriptTellActor(actor, ACTOR_MESSAGE_PLACE), _stand(at, yaw));
 }
-EvsCommand _show(s32 actor) {
-    return scriptActorShown(actor, ACTOR_DRAW_SHOW);
-}
 /// What the grill gives off.
 EvsCommand _puffs(bool isOn) {
     return scriptTell(GAME_TASK_SLOT_ROOM_EFFECT, CAP_ROOM_EFFECT_MESSAGE_3000, isOn);
@@ -67,7 +64,7 @@ void _addOpening(RoomPlan& room) {
                 scriptCaptions(CAPTION_OPENING),
                 kesraLearns(1),
                 scriptView(VIEW_EAST),
-                _show(WOMAN),
+                scriptShowActor(WOMAN),
                 actorPlays(WOMAN, TRANSFORMS, 0),
                 scriptPause(),
                 kesraPlays(MEETS_HER),
@@ -99,7 +96,7 @@ void _addFight(RoomPlan& room) {
     constexpr s32 IS_SHOWN = 1;
     tellScript(room, CAFETERIA + "BattleIntroScript",
                {kesraPlays(STANDS), scriptView(VIEW_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
-                _obeys(STRANGER, ORDER_START), _show(STRANGER), calls(IS_SHOWN), calls(),
+                _obeys(STRANGER, ORDER_START), scriptShowActor(STRANGER), calls(IS_SHOWN), calls(),
                 _kesraAt(SHE_FIGHTS, FACING_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
                 scriptTellActor(STRANGER, cafeteria_boss::MESSAGE_FIGHT), SHE_IS_FREE, scriptEnd()});
     tellScript(room, CAFETERIA + "PostBattleSceneScript",
@@ -145,7 +142,7 @@ void _addFollowUp(RoomPlan& room) {
                 scriptPause(),
                 _at(ORSK, DOOR, FACING_EAST),
                 actorPlays(ORSK, ARRIVES, 0),
-                _show(ORSK),
+                scriptShowActor(ORSK),
                 scriptView(VIEW_WEST),
                 scriptPause(),
                 _at(STRANGER, {200, 400}, TO_WEST),
@@ -186,7 +183,7 @@ void _addFollowUp(RoomPlan& room) {
                 scriptPause(),
                 scriptPause(),
                 scriptView(VIEW_EAST),
-                _show(APPEARING),
+                scriptShowActor(APPEARING),
                 scriptPause(),
                 scriptRestoreWeapons(SCRIPT_PLAYERS),
                 scriptEnd()});
@@ -207,7 +204,7 @@ void _addSpareScenes(RoomPlan& room) {
                 SHE_IS_FREE,
                 scriptEnd()});
     tellScript(room, CAFETERIA + "GrinningStrangerAppearanceScript",
-               {_show(1), _at(1, ANOTHER_STANDS, TO_WEST), _obeys(1, ORDER_START), scriptEnd()});
+               {scriptShowActor(1), _at(1, ANOTHER_STANDS, TO_WEST), _obeys(1, ORDER_START), scriptEnd()});
 }
 
 void _addCaptions(RoomPlan& room) {

@@ -70,19 +70,19 @@ void _addPane(RoomPlan& room, u32 wall, float at, float width) {
 }
 
 /// On the northern wall.
-void _addLiftPart(RoomPlan& room, float x, float width, float height, float above, float out, Finish finish) {
+void _addLiftPart(RoomPlan& room, float x, float width, float above, float height, float out, Finish finish) {
     room.props.push_back(
         block(x, NORTH - out, width, 2 * out, height, finish, {.above = above, .blocks = false}));
 }
 void _addLiftFrame(RoomPlan& room, float x) {
-    _addLiftPart(room, x, 1640, 110, 2300, 35, BRASS);
-    _addLiftPart(room, x - 775, 90, 2300, 0, 35, BRASS);
-    _addLiftPart(room, x + 775, 90, 2300, 0, 35, BRASS);
+    _addLiftPart(room, x, 1640, 2300, 110, 35, BRASS);
+    _addLiftPart(room, x - 775, 90, 0, 2300, 35, BRASS);
+    _addLiftPart(room, x + 775, 90, 0, 2300, 35, BRASS);
 }
 /// Doors of a lift that stays shut.
 void _addShutLift(RoomPlan& room, float x) {
-    _addLiftPart(room, x - 360, 712, 2280, 20, 20, STEEL);
-    _addLiftPart(room, x + 360, 712, 2280, 20, 20, STEEL);
+    _addLiftPart(room, x - 360, 712, 20, 2280, 20, STEEL);
+    _addLiftPart(room, x + 360, 712, 20, 2280, 20, STEEL);
     _addLiftFrame(room, x);
 }
 
@@ -349,7 +349,6 @@ void _addCaptions(RoomPlan& room) {
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255;
     room.actions = {{.middle = {-1700, (SOUTH + NORTH) / 2},
                      .width = 900,
                      .depth = NORTH - SOUTH,

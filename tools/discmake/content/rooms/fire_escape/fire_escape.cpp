@@ -71,15 +71,15 @@ void _furnish(RoomPlan& room) {
     constexpr Finish BOX = {.color = color(118, 40, 34), .gloss = 0.25f},
                      BLACK = {.color = color(26, 28, 32), .gloss = 0.3f},
                      KEYS = {.color = color(206, 192, 160)};
-    const auto onWall = [&](float aside, float ahead, float above, float wide, float deep, float high,
+    const auto onWall = [&](float aside, float ahead, float wide, float deep, float above, float high,
                             const Finish& finish) {
         add(block(TELEPHONE.x + aside, NORTH - ahead, wide, deep, high, finish,
                   {.above = UPPER + above, .blocks = false}));
     };
-    onWall(0, 70, 1000, 420, 140, 620, BOX);
-    onWall(120, 165, 1150, 90, 60, 330, BLACK);
-    onWall(-80, 150, 1230, 170, 20, 190, KEYS);
-    onWall(0, 150, 2050, 560, 300, 40, STEEL);
+    onWall(0, 70, 420, 140, 1000, 620, BOX);
+    onWall(120, 165, 90, 60, 1150, 330, BLACK);
+    onWall(-80, 150, 170, 20, 1230, 190, KEYS);
+    onWall(0, 150, 560, 300, 2050, 40, STEEL);
     addLight(room, {TELEPHONE.x, NORTH - 420}, UPPER + 1990, color(255, 226, 176), 0.9f, 300, 1700);
     add(globe(TELEPHONE.x, TELEPHONE.z, 40, STEEL, {.above = TELEPHONE_LIGHT}));
     // The beacon at the foot of the stairs

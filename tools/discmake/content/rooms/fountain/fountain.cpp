@@ -181,17 +181,12 @@ constexpr float SEAT = 450;
 void _addLuggage(RoomPlan& room) {
     constexpr Finish CANVAS = {.color = color(92, 84, 54)}, BLUE = {.color = color(38, 52, 96)},
                      WOOL = {.color = color(60, 44, 40)};
-    const auto add = [&room](PlanPoint at, float width, float depth, float height, Finish finish,
-                             float above = SEAT) {
-        room.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = false}));
-    };
-    add(RUCKSACK, 330, 230, 400, CANVAS);
-    add({RUCKSACK.x, RUCKSACK.z - 130}, 230, 60, 190, CANVAS, SEAT + 40);
-    add(TOOLBAG, 480, 220, 210, BLUE);
-    add(TOOLBAG, 200, 40, 70, BLUE, SEAT + 210);
-    add(COAT, 620, 340, 70, WOOL);
-    add({COAT.x + 60, COAT.z - 200}, 380, 50, 330, WOOL, SEAT - 260);
+    addBox(room, RUCKSACK, 330, 230, SEAT, 400, CANVAS);
+    addBox(room, {RUCKSACK.x, RUCKSACK.z - 130}, 230, 60, SEAT + 40, 190, CANVAS);
+    addBox(room, TOOLBAG, 480, 220, SEAT, 210, BLUE);
+    addBox(room, TOOLBAG, 200, 40, SEAT + 210, 70, BLUE);
+    addBox(room, COAT, 620, 340, SEAT, 70, WOOL);
+    addBox(room, {COAT.x + 60, COAT.z - 200}, 380, 50, SEAT - 260, 330, WOOL);
 }
 
 /// Hangs beside the way to the basin, at the edge of what one sees from the north wall. It is too high to

@@ -258,7 +258,7 @@ void _addLift(RoomPlan& room) {
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255, ACTION_FIGHT = 0, ACTION_ENDING = 1;
+    constexpr u8 ACTION_FIGHT = 0, ACTION_ENDING = 1;
     constexpr u16 CALLBACK_STAIRS = DIRECTION_ACTION_CALLBACK | 1 << 8;
     room.actions = {
         {.middle = {STAIRS.x, STAIRS.z - 300},

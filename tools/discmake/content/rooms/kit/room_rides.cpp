@@ -3,10 +3,10 @@
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/rooms/kit/disc_records.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "gameplay/scripts/pad_script.h"
 
 #include <cmath>
-#include <numbers>
 
 void addRideShakes(RoomPlan& room, const std::string& table) {
     room.tables[table + "Commands"] = discRecords<PadScriptCmd>({{{PAD_SCRIPT_END, 0}, {PAD_SCRIPT_PLAY, 0}},
@@ -20,7 +20,7 @@ void addRideShakes(RoomPlan& room, const std::string& table) {
 }
 
 double listenToEscalator(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, TREAD = 8.0 / MOVIE_FRAMES_PER_SECOND;
+    constexpr double TREAD = 8.0 / MOVIE_FRAMES_PER_SECOND;
     const double time = seconds + (isRight ? 0.004 : 0.0), since = std::fmod(seconds, TREAD);
     const double motor =
         std::sin(TURN * 58 * time + 0.6 * std::sin(TURN * 3.7 * time)) + 0.4 * std::sin(TURN * 174 * time);

@@ -56,3 +56,9 @@ void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above,
     room.props.push_back(block(at.x, at.z, width, depth, height, finish,
                                {.above = above, .yaw = yaw, .blocks = blocks, .states = states}));
 }
+void addBox(RoomPlan& room, PlanPoint from, PlanPoint to, float above, float height, const Finish& finish,
+            PropStyle style) {
+    style.above = above;
+    room.props.push_back(
+        block((from.x + to.x) / 2, (from.z + to.z) / 2, to.x - from.x, to.z - from.z, height, finish, style));
+}

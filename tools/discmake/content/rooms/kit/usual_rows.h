@@ -10,6 +10,8 @@
 
 /// Stands in place of CAP_EVENT_ACTION_CAPTURE: the room's code answers the command.
 constexpr u8 TO_ROOM = 255;
+/// Both parameters of a place where the room's code takes key items.
+constexpr u8 KEY_ITEM_SPOT = 255;
 
 /// `with` has the text's other fields: `kesraSays("Locked.", {.cue = CUE_BELL})`.
 CaptionText kesraSays(std::string_view text, CaptionText with = {});
@@ -34,3 +36,6 @@ PlanLamp& addLight(RoomPlan& room, PlanPoint at, float above, u32 tint, float po
 /// A thing of one piece, whose lower end is `above` the floor. Only what `blocks` keeps her away.
 void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
             const Finish& finish, bool blocks = false, s32 yaw = 0, PlanStates states = 0);
+/// The same from its south-western corner to its north-eastern one.
+void addBox(RoomPlan& room, PlanPoint from, PlanPoint to, float above, float height, const Finish& finish,
+            PropStyle style = {.blocks = false});

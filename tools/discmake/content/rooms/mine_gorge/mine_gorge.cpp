@@ -13,7 +13,7 @@
 namespace {
 
 constexpr PlanStates OPEN = inStates(1), BRIDGED = inStates(2);
-constexpr u8 ACTION_AMBUSH = 1, KEY_ITEM = 255;
+constexpr u8 ACTION_AMBUSH = 1;
 enum Caption : u8 {
     CAPTION_GORGE = 1,
     CAPTION_BOARD,
@@ -127,30 +127,25 @@ void _addDoors(RoomPlan& room) {
 void _furnish(RoomPlan& room) {
     constexpr PlanPoint CART = {17000, 3780}, SHRINE = {2750, NORTH - 150};
     constexpr Finish CANDLE = {.pattern = Pattern::GLOW, .color = color(255, 190, 110)};
-    const auto add = [&room](PlanPoint at, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        room.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    };
     mine::layRails(room, {EAST_EDGE + 80, 2700}, {EAST - 100, 2700});
     mine::layRails(room, {WEST_EDGE - 80, 2700}, {100, 2700});
     for (const float edge : {WEST_EDGE - 70, EAST_EDGE + 70}) { // it tells where the ground ends
-        add({edge, NORTH / 2}, 150, NORTH, 0, 30, OAK);
+        addBox(room, {edge, NORTH / 2}, 150, NORTH, 0, 30, OAK);
     }
-    add(CART, 1300, 640, 160, 620, mine::IRON, true);
-    add(CART, 1180, 520, 780, 12, mine::HOLE);
-    add(SHRINE, 900, 300, 0, 620, mine::TIMBER, true);
+    addBox(room, CART, 1300, 640, 160, 620, mine::IRON, true);
+    addBox(room, CART, 1180, 520, 780, 12, mine::HOLE);
+    addBox(room, SHRINE, 900, 300, 0, 620, mine::TIMBER, true);
     for (const float aside : {-300.0f, -90.0f, 60.0f, 280.0f}) {
         room.props.push_back(pillar(SHRINE.x + aside, SHRINE.z, 26, 90 + aside / 8,
                                     {.color = color(200, 190, 160)}, {.above = 620, .blocks = false}));
     }
     room.props.push_back(globe(SHRINE.x + 60, SHRINE.z, 20, CANDLE, {.above = 740, .blocks = false}));
-    add({900, NORTH - 20}, 1800, 40, 2350, 60, mine::HOLE);
-    add({20, (1500 + NORTH) / 2}, 40, NORTH - 1500, 2350, 60, mine::HOLE);
+    addBox(room, {900, NORTH - 20}, 1800, 40, 2350, 60, mine::HOLE);
+    addBox(room, {20, (1500 + NORTH) / 2}, 40, NORTH - 1500, 2350, 60, mine::HOLE);
     for (const float x : {14200.0f, 6300.0f}) {
-        add({x, 90}, 260, 200, 0, 3300, mine::TIMBER);
-        add({x, NORTH - 90}, 260, 200, 0, 3300, mine::TIMBER);
-        add({x, NORTH / 2}, 240, NORTH, 3100, 220, mine::TIMBER);
+        addBox(room, {x, 90}, 260, 200, 0, 3300, mine::TIMBER);
+        addBox(room, {x, NORTH - 90}, 260, 200, 0, 3300, mine::TIMBER);
+        addBox(room, {x, NORTH / 2}, 240, NORTH, 3100, 220, mine::TIMBER);
     }
 }
 
@@ -207,8 +202,8 @@ RoomPlan _gorge() {
          .width = 2400,
          .depth = 2400,
          .control = DIRECTION_ACTION_ROOM,
-         .parameter0 = KEY_ITEM,
-         .parameter1 = KEY_ITEM,
+         .parameter0 = KEY_ITEM_SPOT,
+         .parameter1 = KEY_ITEM_SPOT,
          .states = OPEN},
     };
     room.captions.resize(CAPTIONS);

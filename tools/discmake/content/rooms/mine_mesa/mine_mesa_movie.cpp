@@ -3,10 +3,10 @@
 #include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/rooms/mine_mesa/mine_mesa_land.h"
+#include "discmake/content/turn.h"
 #include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -59,7 +59,7 @@ std::vector<u16> _paint(s32 frame) {
 
 /// The motor goes down through its gears and dies; then there is the wind.
 double _listen(double seconds, bool isRight) {
-    constexpr double END = 4.6, TURN = 2 * std::numbers::pi;
+    constexpr double END = 4.6;
     const double left = std::max(END - seconds, 0.0), time = seconds + (isRight ? 0.004 : 0.0);
     double motor = 0;
     for (const double harmonic : {1.0, 2.0, 3.0, 5.0}) {

@@ -61,45 +61,40 @@ constexpr Finish TINS = {
     .pattern = Pattern::CHEQUER, .color = color(156, 84, 50), .other = color(186, 170, 130), .size = 130};
 
 void _furnish(RoomPlan& room) {
-    const auto add = [&room](PlanPoint at, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        room.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    };
-    add(BUNK, 680, 1240, 0, 330, BOARDS, true);
-    add(BUNK, 640, 1200, 330, 90, LINEN);
-    add({BUNK.x, BUNK.z - 160}, 690, 860, 345, 95, BLANKET);
-    add({BUNK.x, BUNK.z + 470}, 480, 220, 420, 80, LINEN);
+    addBox(room, BUNK, 680, 1240, 0, 330, BOARDS, true);
+    addBox(room, BUNK, 640, 1200, 330, 90, LINEN);
+    addBox(room, {BUNK.x, BUNK.z - 160}, 690, 860, 345, 95, BLANKET);
+    addBox(room, {BUNK.x, BUNK.z + 470}, 480, 220, 420, 80, LINEN);
     // The stove, its pipe, and the kettle
-    add(STOVE, 440, 480, 90, 560, mine::IRON, true);
-    add({STOVE.x - 222, STOVE.z}, 8, 260, 210, 90, EMBERS);
+    addBox(room, STOVE, 440, 480, 90, 560, mine::IRON, true);
+    addBox(room, {STOVE.x - 222, STOVE.z}, 8, 260, 210, 90, EMBERS);
     room.props.push_back(pillar(STOVE.x + 130, STOVE.z + 130, 60, room.height - 650, mine::IRON,
                                 {.above = 650, .blocks = false}));
     room.props.push_back(
         pillar(STOVE.x - 60, STOVE.z - 60, 105, 170, ENAMEL, {.above = 650, .blocks = false}));
     room.props.push_back(globe(STOVE.x - 60, STOVE.z - 60, 34, ENAMEL, {.above = 850, .blocks = false}));
-    add({STOVE.x - 60, STOVE.z - 200}, 34, 110, 740, 34, ENAMEL);
+    addBox(room, {STOVE.x - 60, STOVE.z - 200}, 34, 110, 740, 34, ENAMEL);
     // A shelf with tins
     for (const float above : {850.0f, 1250.0f}) {
-        add(SHELF, 200, 900, above, 40, BOARDS);
-        add({SHELF.x + 20, SHELF.z - 120}, 110, 520, above + 40, 150, TINS);
+        addBox(room, SHELF, 200, 900, above, 40, BOARDS);
+        addBox(room, {SHELF.x + 20, SHELF.z - 120}, 110, 520, above + 40, 150, TINS);
     }
     // The telephone's table, one for whoever is hurt, a crate, and a case at the bunk's foot
-    add({TELEPHONE.x + 60, TELEPHONE.z}, 340, 620, 0, 620, BOARDS, true);
-    add(TABLE, 400, 640, 0, 560, BOARDS, true);
-    add({TABLE.x, TABLE.z}, 250, 330, 560, 130, LINEN);
-    add({TABLE.x, TABLE.z}, 60, 200, 690, 4, BLANKET);
-    add(CRATE, 480, 520, 0, 460, mine::TIMBER, true);
-    add(CRATE, 250, 320, 460, 120, STEEL);
-    add(CASE, 320, 230, 0, 190, LINEN);
-    add(CASE, 200, 60, 190, 4, BLANKET);
+    addBox(room, {TELEPHONE.x + 60, TELEPHONE.z}, 340, 620, 0, 620, BOARDS, true);
+    addBox(room, TABLE, 400, 640, 0, 560, BOARDS, true);
+    addBox(room, {TABLE.x, TABLE.z}, 250, 330, 560, 130, LINEN);
+    addBox(room, {TABLE.x, TABLE.z}, 60, 200, 690, 4, BLANKET);
+    addBox(room, CRATE, 480, 520, 0, 460, mine::TIMBER, true);
+    addBox(room, CRATE, 250, 320, 460, 120, STEEL);
+    addBox(room, CASE, 320, 230, 0, 190, LINEN);
+    addBox(room, CASE, 200, 60, 190, 4, BLANKET);
     // The panel, and the cables that lead from it to the mine's doors
-    add({EAST - 50, PANEL_Z}, 100, 760, 820, 900, STEEL);
-    add({EAST - 106, PANEL_Z - 70}, 14, 520, 900, 700, DIAGRAM);
-    add({EAST - 112, PANEL_Z + 290}, 26, 60, 1000, 210, BLANKET);
-    add({EAST - 30, PANEL_Z + 230}, 40, 60, 1720, room.height - 1720, mine::HOLE);
-    add({EAST - 30, PANEL_Z + 130}, 40, 60, 1720, room.height - 1720, mine::HOLE);
-    add({EAST - 30, (SOUTH + PANEL_Z) / 2}, 40, PANEL_Z - SOUTH, room.height - 150, 60, mine::HOLE);
+    addBox(room, {EAST - 50, PANEL_Z}, 100, 760, 820, 900, STEEL);
+    addBox(room, {EAST - 106, PANEL_Z - 70}, 14, 520, 900, 700, DIAGRAM);
+    addBox(room, {EAST - 112, PANEL_Z + 290}, 26, 60, 1000, 210, BLANKET);
+    addBox(room, {EAST - 30, PANEL_Z + 230}, 40, 60, 1720, room.height - 1720, mine::HOLE);
+    addBox(room, {EAST - 30, PANEL_Z + 130}, 40, 60, 1720, room.height - 1720, mine::HOLE);
+    addBox(room, {EAST - 30, (SOUTH + PANEL_Z) / 2}, 40, PANEL_Z - SOUTH, room.height - 150, 60, mine::HOLE);
 }
 
 void _addViews(RoomPlan& room) {

@@ -19,28 +19,24 @@ constexpr Finish TAG = {.color = color(176, 140, 72), .gloss = 0.4f};
 constexpr PlanPoint TAGS = {6496, NORTH}, CART = {10300, 3250};
 
 void _furnish(RoomPlan& room) {
-    const auto add = [&room](float x, float z, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        room.props.push_back(block(x, z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    };
     for (const float x : {1400.0f, 4600.0f, 6970.0f, 9500.0f, 12330.0f, 15330.0f, 17300.0f}) {
         mine::putUpTimber(room, {x, SOUTH}, {x, NORTH});
     }
     mine::putUpTimber(room, {FORK_WEST, SOUTH - 100}, {FORK_EAST, SOUTH - 100});
     mine::layRails(room, {WEST + 60, 2350}, {EAST - 100, 2350});
     // A board with the miners' tags: who is below has taken his
-    add(TAGS.x, TAGS.z - 40, 1500, 60, 850, 900, mine::TIMBER);
+    addBox(room, {TAGS.x, TAGS.z - 40}, 1500, 60, 850, 900, mine::TIMBER);
     for (s32 tag = 0; tag != 15; tag++) {
         if (tag % 4 != 1) {
-            add(TAGS.x - 560 + 280 * static_cast<float>(tag % 5), TAGS.z - 80, 90, 20,
-                1500 - 260 * static_cast<float>(tag / 5), 120, TAG);
+            addBox(room, {TAGS.x - 560 + 280 * static_cast<float>(tag % 5), TAGS.z - 80}, 90, 20,
+                   1500 - 260 * static_cast<float>(tag / 5), 120, TAG);
         }
     }
     // A cart beside the rails
-    add(CART.x, CART.z, 1300, 760, 160, 620, mine::IRON, true);
-    add(CART.x, CART.z, 1180, 640, 780, 12, mine::HOLE);
+    addBox(room, {CART.x, CART.z}, 1300, 760, 160, 620, mine::IRON, true);
+    addBox(room, {CART.x, CART.z}, 1180, 640, 780, 12, mine::HOLE);
     for (const float side : {-420.0f, 420.0f}) {
-        add(CART.x + side, CART.z - 380, 260, 50, 20, 260, mine::IRON);
+        addBox(room, {CART.x + side, CART.z - 380}, 260, 50, 20, 260, mine::IRON);
     }
 }
 

@@ -187,9 +187,6 @@ enum ActorControl : s32 { ACTORS_RUN, ACTORS_STAND };
 /// From 47 on they are the room's own.
 enum KesraClip : s32 { STANDS = 1, AIMS = 9, LISTENS = 48, TALKS, LOOKS_ROUND, ARRIVES, STANDS_UP };
 
-EvsCommand _show(s32 actor) {
-    return scriptActorShown(actor, ACTOR_DRAW_SHOW);
-}
 EvsCommand _hide(s32 actor) {
     return scriptActorShown(actor, ACTOR_DRAW_HIDE);
 }
@@ -211,8 +208,8 @@ void _addOpening(RoomPlan& room) {
                    actorStandsAt(STRANGER, STRANGER_AT, TO_WEST),
                    actorStandsAt(SOLDIER, SOLDIER_AT, FACING_EAST),
                    actorObeys(SOLDIER, LIES),
-                   _show(SOLDIER),
-                   _show(STRANGER),
+                   scriptShowActor(SOLDIER),
+                   scriptShowActor(STRANGER),
                    scriptPause(),
                    scriptView(VIEW_STRANGER),
                    scriptPause(),
@@ -233,8 +230,8 @@ void _addOpening(RoomPlan& room) {
                    actorObeys(SOLDIER, RESTS),
                    kesraStandsAt(OPENING_END, TO_WEST),
                    actorStandsAt(STRANGER, {-5600, 300}, FACING_EAST),
-                   _show(SOLDIER),
-                   _show(STRANGER),
+                   scriptShowActor(SOLDIER),
+                   scriptShowActor(STRANGER),
                    scriptView(VIEW_WEST),
                    SHE_IS_FREE,
                    scriptEnd(),
@@ -296,7 +293,7 @@ void _addFollowUp(RoomPlan& room) {
                    kesraPlays(STANDS),
                    kesraStandsAt(FOLLOW_UP_END, FACING_EAST),
                    calls(),
-                   _show(SOLDIER),
+                   scriptShowActor(SOLDIER),
                    scriptView(VIEW_WEST),
                    calls(AIM_RESTS),
                    SHE_IS_FREE,
@@ -346,9 +343,9 @@ void _addAmbush(RoomPlan& room) {
                    kesraWalksTo(RUNS_TO),
                    actorObeys(LEAPER_1, HEAD_TO_HER),
                    actorObeys(LEAPER_2, HEAD_TO_HER),
-                   _show(LEAPER_1),
+                   scriptShowActor(LEAPER_1),
                    leaps(LEAPER_1, {-3000, 2000}, FACING_EAST),
-                   _show(LEAPER_2),
+                   scriptShowActor(LEAPER_2),
                    leaps(LEAPER_2, {-600, 2000}, 2048),
                    actorObeys(LEAPER_1, HEAD_FREE),
                    actorObeys(LEAPER_2, HEAD_FREE),
@@ -360,8 +357,8 @@ void _addAmbush(RoomPlan& room) {
                    calls(true),
                    _hide(LEAPER_1),
                    _hide(LEAPER_2),
-                   _show(FIGHTER_1),
-                   _show(FIGHTER_2),
+                   scriptShowActor(FIGHTER_1),
+                   scriptShowActor(FIGHTER_2),
                    actorStandsAt(FIGHTER_1, FIGHTS_1, FACING_EAST),
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
                    SHE_IS_FREE,
@@ -375,8 +372,8 @@ void _addAmbush(RoomPlan& room) {
                    CLEAN_UP,
                    _hide(LEAPER_1),
                    _hide(LEAPER_2),
-                   _show(FIGHTER_1),
-                   _show(FIGHTER_2),
+                   scriptShowActor(FIGHTER_1),
+                   scriptShowActor(FIGHTER_2),
                    actorStandsAt(FIGHTER_1, FIGHTS_1, FACING_EAST),
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
                    kesraStandsAt(STOPS_AT, 0),

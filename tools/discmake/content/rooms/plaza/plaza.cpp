@@ -59,9 +59,7 @@ void _addOfficers(RoomPlan& room) {
 // --- What happens. All that somebody is to do is told to an officer.
 
 AnimationPlayRequest _clip(s32 whose, s32 clip, s32 blendFrames = 8) {
-    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
-    request.source.index = whose;
-    return request;
+    return scriptBankRequest(whose, clip, blendFrames);
 }
 ToldCommand _she(Officer by, s32 clip) {
     return bringing(scriptTellActor(by, ACTOR_MESSAGE_PLAY_ANIMATION),

@@ -3,12 +3,12 @@
 #include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/rooms/plaza/plaza_plan.h"
+#include "discmake/content/turn.h"
 #include "stages/meridane/meridane_areas.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <numbers>
 
 namespace {
 
@@ -143,7 +143,6 @@ std::vector<u16> _paintArrival(s32 frame) {
 }
 /// Sirens far below, and the rotor overhead.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.004 : 0.0);
     const double siren = std::sin(TURN * 640 * time - 110 * std::cos(TURN * 0.5 * time));
     const double beat = std::pow(0.5 + 0.5 * std::sin(TURN * 11 * time), 4);

@@ -1,6 +1,7 @@
 // What stands on the plaza: police cars with their sirens on, a helicopter that has come down, barriers along
 // the way, and the tower.
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/looks/shining.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/plaza/plaza_plan.h"
 
@@ -20,9 +21,6 @@ constexpr Finish BLACK_PAINT = {.color = color(26, 28, 34), .gloss = 0.5f},
                  GLASS = {.color = color(18, 24, 32), .gloss = 0.7f}, RUBBER = {.color = color(16, 16, 18)},
                  STEEL = {.color = color(96, 102, 108), .gloss = 0.3f}, BURNT = {.color = color(34, 30, 30)},
                  ORANGE = {.color = color(214, 104, 34)};
-constexpr Finish _shining(u32 light) {
-    return {.pattern = Pattern::GLOW, .color = light};
-}
 
 /// Adds blocks by their places in something that is turned.
 struct Turned {
@@ -34,7 +32,7 @@ struct Turned {
         const float turn = yawRadians(yaw), sine = std::sin(turn), cosine = std::cos(turn);
         return {at.x + right * cosine + ahead * sine, at.z - right * sine + ahead * cosine};
     }
-    void add(float right, float ahead, float above, float width, float length, float height,
+    void add(float right, float ahead, float width, float length, float above, float height,
              const Finish& finish, bool blocks = false) const {
         const PlanPoint middle = place(right, ahead);
         room->props.push_back(block(middle.x, middle.z, width, length, height, finish,
@@ -55,28 +53,28 @@ constexpr float SIREN_ASIDE = 320, SIREN_BACK = -200, SIREN_ABOVE = 1350;
 void _addCar(RoomPlan& room, const Car& what) {
     const Turned car = {what.at, what.yaw, &room};
     for (const float ahead : {-1400.0f, 1400.0f}) {
-        car.add(0, ahead, 0, 1820, 640, 640, RUBBER);
+        car.add(0, ahead, 1820, 640, 0, 640, RUBBER);
     }
-    car.add(0, 0, 250, 1800, 4600, 560, BLACK_PAINT, true);
-    car.add(0, -100, 280, 1830, 1900, 540, WHITE_PAINT);
-    car.add(0, -250, 810, 1500, 2300, 480, GLASS);
-    car.add(0, -250, 1290, 1460, 1700, 60, WHITE_PAINT);
+    car.add(0, 0, 1800, 4600, 250, 560, BLACK_PAINT, true);
+    car.add(0, -100, 1830, 1900, 280, 540, WHITE_PAINT);
+    car.add(0, -250, 1500, 2300, 810, 480, GLASS);
+    car.add(0, -250, 1460, 1700, 1290, 60, WHITE_PAINT);
     for (const float side : {-SIREN_ASIDE, SIREN_ASIDE}) {
-        car.add(side, SIREN_BACK, SIREN_ABOVE, 560, 260, 130, _shining(what.siren));
+        car.add(side, SIREN_BACK, 560, 260, SIREN_ABOVE, 130, shining(what.siren));
     }
-    car.add(-600, 2290, 500, 340, 60, 160, _shining(color(255, 244, 214)));
-    car.add(600, 2290, 500, 340, 60, 160, _shining(color(255, 244, 214)));
+    car.add(-600, 2290, 340, 60, 500, 160, shining(color(255, 244, 214)));
+    car.add(600, 2290, 340, 60, 500, 160, shining(color(255, 244, 214)));
 }
 
 void _addHelicopter(RoomPlan& room) {
     constexpr PlanPoint AT = {-3300, 12600};
     const Turned wreck = {AT, 700, &room};
     room.props.push_back(globe(AT.x, AT.z, 1250, BURNT, {.above = 700, .blocks = false}));
-    wreck.add(0, 700, 300, 1500, 1600, 1300, BURNT);
-    wreck.add(0, -3000, 900, 420, 4600, 460, BURNT);
-    wreck.add(0, -5200, 900, 120, 700, 1700, STEEL);
-    wreck.add(900, 400, 1900, 5200, 300, 60, STEEL);
-    wreck.add(-300, -900, 2000, 260, 6400, 60, STEEL);
+    wreck.add(0, 700, 1500, 1600, 300, 1300, BURNT);
+    wreck.add(0, -3000, 420, 4600, 900, 460, BURNT);
+    wreck.add(0, -5200, 120, 700, 900, 1700, STEEL);
+    wreck.add(900, 400, 5200, 300, 1900, 60, STEEL);
+    wreck.add(-300, -900, 260, 6400, 2000, 60, STEEL);
     // Flames: each is a row of balls that grow smaller and lighter upwards.
     for (const auto& [x, z, size] : {std::array{-2500.0f, 12050.0f, 260.0f},
                                      {-2850.0f, 11750.0f, 190.0f},
@@ -89,7 +87,7 @@ void _addHelicopter(RoomPlan& room) {
             const float part = static_cast<float>(i), lean = i % 2 ? 50.0f : -40.0f;
             room.props.push_back(
                 globe(x + lean, z + lean / 2, size * (1 - part * 0.17f),
-                      _shining(color(255, static_cast<u8>(120 + 28 * i), static_cast<u8>(30 + 24 * i))),
+                      shining(color(255, static_cast<u8>(120 + 28 * i), static_cast<u8>(30 + 24 * i))),
                       {.above = ground + size * (0.5f + part * 0.85f), .blocks = false}));
         }
     }
@@ -111,13 +109,13 @@ void _addTower(RoomPlan& room) {
         }
         for (s32 storey = 1; storey != 7; storey++) {
             const bool isLit = (number * 7 + storey * 5 + 40) % 3 == 0;
-            const Finish pane = isLit ? _shining(color(196, 162, 104)) : GLASS;
+            const Finish pane = isLit ? shining(color(196, 162, 104)) : GLASS;
             add(block(x + 1200, FRONT - 20, 900, 60, 1300, pane,
                       {.above = 1700 + 2100 * static_cast<float>(storey), .blocks = false}));
         }
     }
     // The door between two walls, with light behind it
-    add(block(DOOR, FRONT - 60, 2500, 160, 2900, _shining(color(255, 226, 170)), seen));
+    add(block(DOOR, FRONT - 60, 2500, 160, 2900, shining(color(255, 226, 170)), seen));
     for (const float side : {-1.0f, 1.0f}) {
         add(block(DOOR + side * 1420, FRONT - 420, 420, 900, 3300, GREEN_MARBLE, seen));
     }
@@ -146,9 +144,9 @@ void _addBarriers(RoomPlan& room) {
         for (const bool isRight : {false, true}) {
             Turned barrier = _barrier(pair, isRight);
             barrier.room = &room;
-            barrier.add(0, 0, BARRIER_HEIGHT - 260, 60, 1150, 260, pair % 2 ? ORANGE : WHITE_PAINT);
-            barrier.add(0, -480, 0, 70, 70, BARRIER_HEIGHT, STEEL);
-            barrier.add(0, 480, 0, 70, 70, BARRIER_HEIGHT, STEEL);
+            barrier.add(0, 0, 60, 1150, BARRIER_HEIGHT - 260, 260, pair % 2 ? ORANGE : WHITE_PAINT);
+            barrier.add(0, -480, 70, 70, 0, BARRIER_HEIGHT, STEEL);
+            barrier.add(0, 480, 70, 70, 0, BARRIER_HEIGHT, STEEL);
         }
     }
 }

@@ -12,9 +12,11 @@
 #include "discmake/content/rooms/kit/room_rides.h"
 #include "discmake/content/rooms/kit/room_script.h"
 #include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/kit/views/room_cameras.h"
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
@@ -23,11 +25,10 @@
 
 #include <algorithm>
 #include <array>
-#include <numbers>
 
 namespace {
 
-constexpr u8 COMMAND_LOOK = 5, TO_ROOM = 255;
+constexpr u8 COMMAND_LOOK = 5;
 
 constexpr float WEST = -1700, EAST = 1900, SOUTH = -6200, NORTH = 6200;
 constexpr float PORTAL_Z = 1500, CASCADE_Z = -4600;
@@ -253,7 +254,7 @@ void _moveLift(RoomPlan& room, s32 picture) {
 
 /// Its motor runs down as it comes to the ground, and the platform sets down.
 double _listenToLift(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, LANDS = double{LAST_FRAME} / MOVIE_FRAMES_PER_SECOND;
+    constexpr double LANDS = double{LAST_FRAME} / MOVIE_FRAMES_PER_SECOND;
     const double time = seconds + (isRight ? 0.004 : 0.0);
     const double runs = std::clamp((LANDS - seconds) * 3, 0.0, 1.0),
                  blow = loudnessSince(seconds, LANDS, 0.08);

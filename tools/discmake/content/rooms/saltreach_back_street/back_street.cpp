@@ -75,21 +75,15 @@ public:
     }
 
 private:
-    void add(PlanPoint at, float width, float depth, float above, float height, const Finish& finish,
-             bool blocks = false) {
-        mRoom.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    }
-
     /// What stands higher than the walls.
     void addRoofs() {
         constexpr float WALL = 3600;
-        add({3600, WIDE + 900}, 7000, 1900, WALL, 1100, TIN);
-        add({CORNER - 900, 6200}, 1700, 4400, WALL, 700, BOARDS);
-        add({EAST + 900, 5600}, 1700, 5200, WALL, 900, BRICKS);
-        add({EAST + 900, 11600}, 1700, 4200, WALL, 400, TIN);
-        add({5600, -900}, 6400, 1700, WALL, 800, BOARDS);
-        add({(CORNER + EAST) / 2, NORTH + 900}, WIDE + 1400, 1700, WALL, 1500, BOARDS);
+        addBox(mRoom, {3600, WIDE + 900}, 7000, 1900, WALL, 1100, TIN);
+        addBox(mRoom, {CORNER - 900, 6200}, 1700, 4400, WALL, 700, BOARDS);
+        addBox(mRoom, {EAST + 900, 5600}, 1700, 5200, WALL, 900, BRICKS);
+        addBox(mRoom, {EAST + 900, 11600}, 1700, 4200, WALL, 400, TIN);
+        addBox(mRoom, {5600, -900}, 6400, 1700, WALL, 800, BOARDS);
+        addBox(mRoom, {(CORNER + EAST) / 2, NORTH + 900}, WIDE + 1400, 1700, WALL, 1500, BOARDS);
     }
 
     /// They shine by night.
@@ -99,9 +93,10 @@ private:
         for (s32 i = 0; i < TUBES; i += 2) {
             const SVECTOR &from = back_street::LAMPS[i], &to = back_street::LAMPS[i + 1];
             const PlanPoint at = {static_cast<float>(from.vx + to.vx) / 2, static_cast<float>(from.vz)};
-            add(at, static_cast<float>(to.vx - from.vx), 80, static_cast<float>(-from.vy) - 35, 70, glass);
-            add({at.x, at.z + 40}, static_cast<float>(to.vx - from.vx) + 80, 120,
-                static_cast<float>(-from.vy) + 35, 40, STEEL);
+            addBox(mRoom, at, static_cast<float>(to.vx - from.vx), 80, static_cast<float>(-from.vy) - 35, 70,
+                   glass);
+            addBox(mRoom, {at.x, at.z + 40}, static_cast<float>(to.vx - from.vx) + 80, 120,
+                   static_cast<float>(-from.vy) + 35, 40, STEEL);
             shine({at.x, at.z - 200}, static_cast<float>(-from.vy));
         }
         for (s32 i = TUBES; i != std::ssize(back_street::LAMPS); i++) {
@@ -109,7 +104,7 @@ private:
             const PlanPoint at = {static_cast<float>(lamp.vx), static_cast<float>(lamp.vz)};
             mRoom.props.push_back(
                 globe(at.x, at.z, 85, glass, {.above = static_cast<float>(-lamp.vy), .blocks = false}));
-            add(at, 230, 230, static_cast<float>(-lamp.vy) + 80, 30, STEEL);
+            addBox(mRoom, at, 230, 230, static_cast<float>(-lamp.vy) + 80, 30, STEEL);
             shine(at, static_cast<float>(-lamp.vy) - 100);
         }
     }
@@ -122,19 +117,19 @@ private:
     /// Pipes, boxes that cool rooms in which nobody is, a stair to nowhere.
     void addBacks() {
         for (const float x : {1100.0f, 4100.0f}) {
-            add({x, WIDE - 70}, 120, 120, 0, 3500, RUST);
+            addBox(mRoom, {x, WIDE - 70}, 120, 120, 0, 3500, RUST);
         }
         for (const auto& [x, z, isAlongX] : {std::tuple{3200.0f, WIDE - 260.0f, true},
                                              {3700.0f, 260.0f, true},
                                              {CORNER + 260.0f, 6500.0f, false}}) {
-            add({x, z}, isAlongX ? 820 : 520, isAlongX ? 520 : 820, 2350, 620, STEEL);
-            add({x, z}, isAlongX ? 640 : 536, isAlongX ? 536 : 640, 2430, 460, DARK);
+            addBox(mRoom, {x, z}, isAlongX ? 820 : 520, isAlongX ? 520 : 820, 2350, 620, STEEL);
+            addBox(mRoom, {x, z}, isAlongX ? 640 : 536, isAlongX ? 536 : 640, 2430, 460, DARK);
         }
         for (s32 step = 0; step != 9; step++) {
             const float z = 9100 + 260 * static_cast<float>(step);
-            add({EAST - 420, z}, 800, 270, 230 * static_cast<float>(step) + 180, 60, BOARDS);
+            addBox(mRoom, {EAST - 420, z}, 800, 270, 230 * static_cast<float>(step) + 180, 60, BOARDS);
         }
-        add({EAST - 420, 10140}, 840, 2400, 0, 60, BOARDS, true);
+        addBox(mRoom, {EAST - 420, 10140}, 840, 2400, 0, 60, BOARDS, true);
     }
 
     /// Behind the parapet: something may come running along it.
@@ -142,17 +137,17 @@ private:
         constexpr float BEHIND = CORNER - 250;
         for (const PlanPoint at : {PlanPoint{BEHIND, 8800}, {BEHIND, 13050}}) {
             mRoom.props.push_back(pillar(at.x, at.z, 90, 5600, BOARDS, {.blocks = false}));
-            add(at, 1700, 90, 5000, 90, BOARDS);
+            addBox(mRoom, at, 1700, 90, 5000, 90, BOARDS);
         }
         for (const float x : {-650.0f, 0.0f, 650.0f}) {
-            add({BEHIND + x, 10925}, 14, 4250, 5100, 14, WIRE);
+            addBox(mRoom, {BEHIND + x, 10925}, 14, 4250, 5100, 14, WIRE);
         }
     }
 
     /// Across the alley, over her head.
     void addWashing() {
         constexpr float X = 1300, ABOVE = 2900;
-        add({X, WIDE / 2}, 14, WIDE, ABOVE, 14, WIRE);
+        addBox(mRoom, {X, WIDE / 2}, 14, WIDE, ABOVE, 14, WIRE);
         const struct {
             float z, width, height;
             u32 tint;
@@ -160,7 +155,8 @@ private:
                       {1500, 460, 560, color(150, 60, 46)},
                       {2400, 900, 850, color(196, 190, 176)}};
         for (const auto& piece : pieces) {
-            add({X, piece.z}, 24, piece.width, ABOVE - piece.height, piece.height, {.color = piece.tint});
+            addBox(mRoom, {X, piece.z}, 24, piece.width, ABOVE - piece.height, piece.height,
+                   {.color = piece.tint});
         }
     }
 

@@ -64,12 +64,6 @@ public:
     }
 
 private:
-    void add(float west, float east, float south, float north, float above, float high, const Finish& finish,
-             bool blocks = false) {
-        mRoom.props.push_back(block((west + east) / 2, (south + north) / 2, east - west, north - south, high,
-                                    finish, {.above = above, .blocks = blocks}));
-    }
-
     /// Where the plaster has come down, and thin lines that wander down the wall
     void addCracks() {
         constexpr s32 LEGS = 6, PIECES = 9;
@@ -83,15 +77,16 @@ private:
                 const float wide = 20 - 2.6f * static_cast<float>(leg);
                 for (s32 piece = 0; piece != PIECES; piece++) {
                     lower -= DOWN;
-                    add(at, at + wide + std::abs(aside) / 2, NORTH - 8, NORTH, lower, DOWN, CRACK);
+                    addBox(mRoom, {at, NORTH - 8}, {at + wide + std::abs(aside) / 2, NORTH}, lower, DOWN,
+                           CRACK);
                     at += aside;
                 }
             }
         }
         for (const float x : {5200.0f, 7900.0f, 10800.0f}) {
-            add(x, x + 1300, NORTH - 26, NORTH, 500, 1500, PLASTER);
+            addBox(mRoom, {x, NORTH - 26}, {x + 1300, NORTH}, 500, 1500, PLASTER);
             if (x < 10000) { // farther on one looks over this wall
-                add(x + 300, x + 1900, SOUTH, SOUTH + 26, 400, 1700, PLASTER);
+                addBox(mRoom, {x + 300, SOUTH}, {x + 1900, SOUTH + 26}, 400, 1700, PLASTER);
             }
         }
     }
@@ -107,35 +102,35 @@ private:
 
     /// Beside the gate, as high as her knees
     void addGrating() {
-        add(EAST - 20, EAST, GRATING.z - 420, GRATING.z + 420, 250, 900, BLACK);
+        addBox(mRoom, {EAST - 20, GRATING.z - 420}, {EAST, GRATING.z + 420}, 250, 900, BLACK);
         for (float z = GRATING.z - 420; z <= GRATING.z + 420; z += 140) {
             if (z < GRATING.z + 100 || z > GRATING.z + 300) { // one bar is missing
-                add(EAST - 50, EAST, z - 14, z + 14, 250, 900, IRON);
+                addBox(mRoom, {EAST - 50, z - 14}, {EAST, z + 14}, 250, 900, IRON);
             }
         }
         for (const float above : {220.0f, 1130.0f}) {
-            add(EAST - 70, EAST, GRATING.z - 470, GRATING.z + 470, above, 50, IRON);
+            addBox(mRoom, {EAST - 70, GRATING.z - 470}, {EAST, GRATING.z + 470}, above, 50, IRON);
         }
     }
 
     /// Where the game lets them shine: the gate's, one over the tower's door, and tubes on arms
     void addLamps() {
         constexpr s32 PIECES = 14;
-        add(GATE_LAMP.x - 10, EAST, GATE_LAMP.z - 70, GATE_LAMP.z + 70, 1250, 230, IRON);
-        add(WEST, 4250, 1790, 1830, 3060, 40, IRON);
+        addBox(mRoom, {GATE_LAMP.x - 10, GATE_LAMP.z - 70}, {EAST, GATE_LAMP.z + 70}, 1250, 230, IRON);
+        addBox(mRoom, {WEST, 1790}, {4250, 1830}, 3060, 40, IRON);
         mRoom.props.push_back(globe(4290, 1810, 70, PLASTER, {.above = 3080, .blocks = false}));
         for (const float x : {10000.0f, 14000.0f}) {
             for (s32 piece = 0; piece != PIECES; piece++) {
                 const float share = (static_cast<float>(piece) + 0.5f) / PIECES, z = 1140 + 360 * share;
-                add(x - 28, x + 28, z - 15, z + 15, 2580 + 250 * share, 50, PLASTER);
+                addBox(mRoom, {x - 28, z - 15}, {x + 28, z + 15}, 2580 + 250 * share, 50, PLASTER);
             }
-            add(x - 15, x + 15, SOUTH, 1160, 2560, 40, IRON);
+            addBox(mRoom, {x - 15, SOUTH}, {x + 15, 1160}, 2560, 40, IRON);
         }
         for (s32 piece = 0; piece != PIECES; piece++) {
             const float share = (static_cast<float>(piece) + 0.5f) / PIECES, x = 17500 + 370 * share;
-            add(x - 16, x + 16, 2652, 2708, 2830 - 250 * share, 50, PLASTER);
+            addBox(mRoom, {x - 16, 2652}, {x + 16, 2708}, 2830 - 250 * share, 50, PLASTER);
         }
-        add(17870, EAST, 2665, 2695, 2570, 40, IRON);
+        addBox(mRoom, {17870, 2665}, {EAST, 2695}, 2570, 40, IRON);
     }
 
     RoomPlan& mRoom;

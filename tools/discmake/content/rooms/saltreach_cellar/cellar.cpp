@@ -55,11 +55,6 @@ constexpr Finish STEEL = {.pattern = Pattern::PANELS,
 constexpr PlanPoint CABINET = {3300, VAULT_SOUTH + 170};
 
 void _furnish(RoomPlan& room) {
-    const auto add = [&room](PlanPoint at, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        room.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    };
     for (const PlanPoint at : {PlanPoint{2000, 2200}, {5000, 2200}, {8300, 3190}, {8300, 200}}) {
         room.props.push_back(
             pillar(at.x, at.z, 14, CEILING - LAMP_ABOVE, IRON, {.above = LAMP_ABOVE, .blocks = false}));
@@ -67,34 +62,35 @@ void _furnish(RoomPlan& room) {
         room.props.push_back(globe(at.x, at.z, 70, BULB, {.above = LAMP_ABOVE, .blocks = false}));
     }
     for (const float x : {600.0f, 3500.0f, 6500.0f}) {
-        add({x, (VAULT_SOUTH + VAULT_NORTH) / 2}, 240, VAULT_NORTH - VAULT_SOUTH, CEILING - 230, 230, WOOD);
+        addBox(room, {x, (VAULT_SOUTH + VAULT_NORTH) / 2}, 240, VAULT_NORTH - VAULT_SOUTH, CEILING - 230, 230,
+               WOOD);
     }
     for (const float z : {-900.0f, 1700.0f}) {
-        add({(CORNER + EAST) / 2, z}, EAST - CORNER, 240, CEILING - 230, 230, WOOD);
+        addBox(room, {(CORNER + EAST) / 2, z}, EAST - CORNER, 240, CEILING - 230, 230, WOOD);
     }
     // Tins in rows, as high as she is
     const PlanPoint shelves[] = {{CORNER + 190, -900}, {CORNER + 190, 300}};
     for (const PlanPoint at : shelves) {
         constexpr float LONG = 1150, DEEP = 360;
-        add(at, DEEP, LONG, 0, 60, WOOD, true);
+        addBox(room, at, DEEP, LONG, 0, 60, WOOD, true);
         for (s32 board = 0; board != 4; board++) {
             const float above = 60 + 480 * static_cast<float>(board), less = 130 * static_cast<float>(board);
-            add(at, DEEP, LONG, above, 40, WOOD);
+            addBox(room, at, DEEP, LONG, above, 40, WOOD);
             if (board != 3) {
-                add({at.x + 10, at.z - less / 3}, 260, LONG - 160 - less, above + 40, 300, TIN);
+                addBox(room, {at.x + 10, at.z - less / 3}, 260, LONG - 160 - less, above + 40, 300, TIN);
             }
         }
         for (const float side : {-LONG / 2, LONG / 2}) {
-            add({at.x, at.z + side}, DEEP, 50, 0, 1900, WOOD);
+            addBox(room, {at.x, at.z + side}, DEEP, 50, 0, 1900, WOOD);
         }
     }
     // The cabinet, with its card
-    add(CABINET, 1000, 300, 700, 900, WOOD);
-    add({CABINET.x, CABINET.z + 152}, 860, 12, 780, 740, GLASS);
-    add({CABINET.x, CABINET.z + 162}, 900, 12, 1130, 40, IRON);
-    add({CABINET.x, CABINET.z}, 900, 300, 0, 700, WOOD, true);
+    addBox(room, CABINET, 1000, 300, 700, 900, WOOD);
+    addBox(room, {CABINET.x, CABINET.z + 152}, 860, 12, 780, 740, GLASS);
+    addBox(room, {CABINET.x, CABINET.z + 162}, 900, 12, 1130, 40, IRON);
+    addBox(room, {CABINET.x, CABINET.z}, 900, 300, 0, 700, WOOD, true);
     // The cameras look in from behind two of the walls: what hangs over them goes on.
-    add({5000, 1250}, 20000, 16000, CEILING + 5, 60, BEAMS);
+    addBox(room, {5000, 1250}, 20000, 16000, CEILING + 5, 60, BEAMS);
     putUp(room, Furniture::BARRELS, {.wall = WALL_NORTH, .at = 700});
     putUp(room, Furniture::CRATES, {.wall = WALL_EAST, .at = 700}, "Candles, matches, water. For how long?");
     putUp(room, Furniture::BARRELS, {.wall = WALL_SOUTH, .at = 6300});

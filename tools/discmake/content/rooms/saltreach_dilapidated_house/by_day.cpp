@@ -6,6 +6,7 @@
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/tones.h"
 #include "discmake/content/tables/array_content.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/placed_objects.h"
@@ -16,7 +17,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <numbers>
 
 namespace {
 
@@ -208,8 +208,6 @@ std::vector<SavedGame> _makeGames() {
 const SavedGameContent _gGames(_makeGames);
 
 // --- What is heard in the scenes
-
-constexpr double TURN = 2 * std::numbers::pi;
 
 double _wind(double seconds, bool isRight) {
     const double time = seconds + (isRight ? 0.01 : 0.0);

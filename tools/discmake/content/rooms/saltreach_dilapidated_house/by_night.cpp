@@ -7,6 +7,8 @@
 #include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/texts/voices.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -16,7 +18,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -44,7 +45,7 @@ constexpr Weather NIGHT = {
 // --- What is said
 
 CaptionText _darro(std::string_view text, u8 frames, u8 view = OF_DARRO) {
-    return {.text = text, .speaker = CAPTION_DARRO, .cue = CUE, .view = view, .minFrames = frames};
+    return darroSaysOnCue(text, frames, view);
 }
 
 void _addTexts(RoomPlan& room) {
@@ -172,7 +173,6 @@ std::vector<u16> _paintMovie(s32 frame) {
 // --- What is heard: the wind, and crickets when the sun has gone
 
 double _night(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.013 : 0.0);
     const double chirp =
         std::max(std::sin(TURN * 0.9 * time) - 0.35, 0.0) * std::max(std::sin(TURN * 17 * time), 0.0);

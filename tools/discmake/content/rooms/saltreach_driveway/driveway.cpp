@@ -74,8 +74,8 @@ public:
         addShaft();
         addRope();
         // A beam from wall to wall, with a tube below it
-        add({-3960, 600}, 180, 3400, 200, RUST, 2200);
-        add({-3960, 515}, 60, 900, 50, STEEL, 2110);
+        addBox(mRoom, {-3960, 600}, 180, 3400, 2200, 200, RUST);
+        addBox(mRoom, {-3960, 515}, 60, 900, 2110, 50, STEEL);
         // What is left of deliveries, in the corners: along the walls something may come running.
         putUp(mRoom, Furniture::CRATES, {.wall = 11, .at = 5350});
         putUp(mRoom, Furniture::BARRELS, {.wall = 1, .at = 450});
@@ -86,12 +86,6 @@ public:
     }
 
 private:
-    void add(PlanPoint at, float width, float depth, float height, const Finish& finish, float above = 0,
-             bool blocks = false, PlanStates states = 0) {
-        mRoom.props.push_back(block(at.x, at.z, width, depth, height, finish,
-                                    {.above = above, .blocks = blocks, .states = states}));
-    }
-
     void addShaft() {
         constexpr float EDGE = 350;
         mRoom.banks = {{.from = {SHAFT_WEST, NORTH},
@@ -110,7 +104,7 @@ private:
                                 .frame = 110,
                                 .frameFinish = RUST});
         for (const float x : {SHAFT_WEST - 90, SHAFT_EAST + 90}) {
-            add({x, NORTH - 90}, 180, 180, 900, CONCRETE, 0, true);
+            addBox(mRoom, {x, NORTH - 90}, 180, 180, 0, 900, CONCRETE, true);
         }
         mRoom.props.push_back(pillar(POST.x, POST.z, 75, 720, RUST));
         mRoom.props.push_back(pillar(POST.x, POST.z, 120, 60, RUST, {.above = 720, .blocks = false}));
@@ -121,10 +115,12 @@ private:
         constexpr float ABOVE = 130, STEP = 200;
         mRoom.props.push_back(
             pillar(POST.x, POST.z, 105, 150, ROPE, {.above = 300, .blocks = false, .states = mWithRope}));
-        add({(POST.x + 200) / 2, NORTH - 110}, 200 - POST.x, 45, 45, ROPE, ABOVE, false, mWithRope);
+        addBox(mRoom, {(POST.x + 200) / 2, NORTH - 110}, 200 - POST.x, 45, ABOVE, 45, ROPE, false, 0,
+               mWithRope);
         for (float z = NORTH - 60; z < SHAFT_END - 300; z += STEP) {
             const float way = std::max(0.0f, (z - NORTH) / (SHAFT_END - NORTH));
-            add({200, z}, 45, STEP + 40, 45, ROPE, ABOVE - way * (SHAFT_DEEP - 100), false, mWithRope);
+            addBox(mRoom, {200, z}, 45, STEP + 40, ABOVE - way * (SHAFT_DEEP - 100), 45, ROPE, false, 0,
+                   mWithRope);
         }
     }
 
@@ -247,13 +243,13 @@ RoomPlan _byDay() {
     room.viewMaps = {{},
                      {SHAFT_ROPED, VIEW_STREET, VIEW_BEND, MIDDLE_ROPED, VIEW_FACTORY, VIEW_MIDDLE,
                       BEAM_ROPED, VIEW_SCENE, VIEW_BEAM, VIEW_SHAFT}};
-    constexpr u8 KEY_ITEM = 255, SOUND_KNOT = 8, SOUND_ROPE = 10;
+    constexpr u8 SOUND_KNOT = 8, SOUND_ROPE = 10;
     room.actions.push_back({.middle = {200, 1250},
                             .width = 2600,
                             .depth = 1700,
                             .control = DIRECTION_ACTION_ROOM,
-                            .parameter0 = KEY_ITEM,
-                            .parameter1 = KEY_ITEM,
+                            .parameter0 = KEY_ITEM_SPOT,
+                            .parameter1 = KEY_ITEM_SPOT,
                             .facing = 0});
     room.captions[CAPTION_ROPE].texts = {silence(SOUND_KNOT, 70), silence(SOUND_ROPE, 50),
                                          kesraSays("It holds. And there is water down there."),
@@ -278,8 +274,8 @@ void _addFire(RoomPlan& room) {
         .pattern = Pattern::PLANKS, .color = color(52, 40, 34), .other = color(18, 14, 12), .size = 160};
     constexpr Finish EMBERS = {.pattern = Pattern::GLOW, .color = color(255, 120, 36)};
     constexpr Finish FLAME = {.pattern = Pattern::GLOW, .color = color(255, 196, 92)};
-    const auto add = [&room](PlanPoint at, float width, float depth, float height, const Finish& finish,
-                             float above, s32 yaw) {
+    const auto add = [&room](PlanPoint at, float width, float depth, float above, float height,
+                             const Finish& finish, s32 yaw) {
         room.props.push_back(block(at.x, at.z, width, depth, height, finish,
                                    {.above = above, .yaw = yaw, .blocks = false, .states = BURNS}));
     };
@@ -291,8 +287,8 @@ void _addFire(RoomPlan& room) {
                  {{-9950, -1400}, 2300, 260, 60},  {{-9900, -2400}, 1500, 180, 900},
                  {{-9950, -400}, 1400, 140, 3300}, {{-9980, -1500}, 2000, 560, 4000}};
     for (const auto& beam : beams) {
-        add(beam.at, 190, beam.length, 190, CHARRED, beam.above, beam.yaw);
-        add({beam.at.x + 60, beam.at.z}, 130, beam.length * 0.7f, 40, EMBERS, beam.above + 190, beam.yaw);
+        add(beam.at, 190, beam.length, beam.above, 190, CHARRED, beam.yaw);
+        add({beam.at.x + 60, beam.at.z}, 130, beam.length * 0.7f, beam.above + 190, 40, EMBERS, beam.yaw);
     }
     // Each flame narrows towards its tip.
     constexpr s32 PIECES = 7;

@@ -106,16 +106,9 @@ public:
     }
 
 private:
-    void add(float west, float east, float south, float north, float above, float high, const Finish& finish,
-             PropStyle style = {.blocks = false}) {
-        style.above = above;
-        mRoom.props.push_back(
-            block((west + east) / 2, (south + north) / 2, east - west, north - south, high, finish, style));
-    }
-
     void addPartition() {
         const auto wall = [this](float west, float east) {
-            add(west, east, PARTITION_SOUTH, PARTITION_NORTH, 0, HIGH, BRICK, {});
+            addBox(mRoom, {west, PARTITION_SOUTH}, {east, PARTITION_NORTH}, 0, HIGH, BRICK, {});
         };
         if (mIsNight) {
             wall(WEST, NIGHT_GAP_WEST);
@@ -123,9 +116,10 @@ private:
         } else {
             wall(WEST, GRILLE_WEST);
             // What will be the second gap
-            add(NIGHT_GAP_WEST, NIGHT_GAP_EAST, PARTITION_SOUTH - 40, PARTITION_SOUTH, 0, 2400, WOOD);
+            addBox(mRoom, {NIGHT_GAP_WEST, PARTITION_SOUTH - 40}, {NIGHT_GAP_EAST, PARTITION_SOUTH}, 0, 2400,
+                   WOOD);
         }
-        add(GRILLE_WEST, EAST, PARTITION_SOUTH, PARTITION_NORTH, 2900, HIGH - 2900, BRICK);
+        addBox(mRoom, {GRILLE_WEST, PARTITION_SOUTH}, {EAST, PARTITION_NORTH}, 2900, HIGH - 2900, BRICK);
     }
 
     /// Its wall is the code's.
@@ -133,22 +127,22 @@ private:
         constexpr float BAR = 34, MIDDLE = (PARTITION_SOUTH + PARTITION_NORTH) / 2;
         const PropStyle shut = {.blocks = false, .states = SHUT};
         for (float x = GRILLE_WEST + 100; x < EAST && !mIsNight; x += 210) {
-            add(x, x + BAR, MIDDLE - BAR / 2, MIDDLE + BAR / 2, 0, 2900, IRON, shut);
+            addBox(mRoom, {x, MIDDLE - BAR / 2}, {x + BAR, MIDDLE + BAR / 2}, 0, 2900, IRON, shut);
         }
         for (const float above : {180.0f, 1750.0f, 2700.0f}) {
             if (!mIsNight) {
-                add(GRILLE_WEST, EAST, MIDDLE - 30, MIDDLE + 30, above, 70, IRON, shut);
+                addBox(mRoom, {GRILLE_WEST, MIDDLE - 30}, {EAST, MIDDLE + 30}, above, 70, IRON, shut);
             }
         }
-        add(GRILLE_WEST, EAST, MIDDLE - 60, MIDDLE + 60, 2900, 90, STEEL); // its rail
+        addBox(mRoom, {GRILLE_WEST, MIDDLE - 60}, {EAST, MIDDLE + 60}, 2900, 90, STEEL); // its rail
     }
 
     /// The lamp is where the game lets it shine.
     void addPanel() {
-        add(WEST, WEST + 80, PANEL.z - 430, PANEL.z + 430, PANEL_ABOVE - 330, 680, BOX);
-        add(WEST, WEST + 96, PANEL.z - 380, PANEL.z + 60, PANEL_ABOVE + 20, 200, STEEL);
-        add(WEST, WEST + 96, PANEL.z - 130, PANEL.z + 110, PANEL_ABOVE - 160, 150, HAZARD);
-        add(WEST, WEST + 60, PANEL.z - 40, PANEL.z + 40, 0, PANEL_ABOVE - 330, RUST);
+        addBox(mRoom, {WEST, PANEL.z - 430}, {WEST + 80, PANEL.z + 430}, PANEL_ABOVE - 330, 680, BOX);
+        addBox(mRoom, {WEST, PANEL.z - 380}, {WEST + 96, PANEL.z + 60}, PANEL_ABOVE + 20, 200, STEEL);
+        addBox(mRoom, {WEST, PANEL.z - 130}, {WEST + 96, PANEL.z + 110}, PANEL_ABOVE - 160, 150, HAZARD);
+        addBox(mRoom, {WEST, PANEL.z - 40}, {WEST + 60, PANEL.z + 40}, 0, PANEL_ABOVE - 330, RUST);
         mRoom.props.push_back(pillar(372, 846, 50, 100, DARK_GLASS, {.above = 1580, .blocks = false}));
     }
 
@@ -158,8 +152,8 @@ private:
         const float wall = SWITCH.z;
         const auto part = [&](float aside, float wide, float deep, float above, float high,
                               const Finish& finish, PropStyle style = {.blocks = false}) {
-            add(SWITCH.x + aside - wide / 2, SWITCH.x + aside + wide / 2, wall - deep, wall, above, high,
-                finish, style);
+            addBox(mRoom, {SWITCH.x + aside - wide / 2, wall - deep}, {SWITCH.x + aside + wide / 2, wall},
+                   above, high, finish, style);
         };
         part(0, 620, 130, 880, 900, BOX);
         part(-100, 140, 150, 980, 700, IRON);
@@ -196,13 +190,14 @@ private:
     }
 
     void addLever() {
-        add(EAST - 110, EAST, LEVER.z - 180, LEVER.z + 180, 900, 560, HAZARD);
-        add(EAST - 230, EAST - 110, LEVER.z - 30, LEVER.z + 30, 1120, 60, STEEL);
-        add(EAST - 250, EAST - 190, LEVER.z - 45, LEVER.z + 45, 1100, 260, RED_GRIP);
-        add(EAST - 50, EAST, LEVER.z + 20, LEVER.z + 60, 1460, HIGH - 1460, RUST);
+        addBox(mRoom, {EAST - 110, LEVER.z - 180}, {EAST, LEVER.z + 180}, 900, 560, HAZARD);
+        addBox(mRoom, {EAST - 230, LEVER.z - 30}, {EAST - 110, LEVER.z + 30}, 1120, 60, STEEL);
+        addBox(mRoom, {EAST - 250, LEVER.z - 45}, {EAST - 190, LEVER.z + 45}, 1100, 260, RED_GRIP);
+        addBox(mRoom, {EAST - 50, LEVER.z + 20}, {EAST, LEVER.z + 60}, 1460, HIGH - 1460, RUST);
         // Its two lamps, one over the other, on a post that one sees through the grille
         mRoom.props.push_back(pillar(DOOR_LAMP.x, DOOR_LAMP.z + 110, 60, 1480, STEEL));
-        add(DOOR_LAMP.x - 80, DOOR_LAMP.x + 80, DOOR_LAMP.z + 15, DOOR_LAMP.z + 110, 1210, 290, IRON);
+        addBox(mRoom, {DOOR_LAMP.x - 80, DOOR_LAMP.z + 15}, {DOOR_LAMP.x + 80, DOOR_LAMP.z + 110}, 1210, 290,
+               IRON);
         for (const float above : {1308.0f, 1404.0f}) {
             mRoom.props.push_back(
                 globe(DOOR_LAMP.x, DOOR_LAMP.z + 20, 38, DARK_GLASS, {.above = above, .blocks = false}));
@@ -214,13 +209,13 @@ private:
         mRoom.props.push_back(pillar(LIFT.x, LIFT.z, 420, 560, IRON, {.blocks = false}));
         mRoom.props.push_back(pillar(LIFT.x, LIFT.z, 1100, 12, HAZARD, {.blocks = false}));
         mRoom.props.push_back(pillar(LIFT.x, LIFT.z, 1020, 16, CONCRETE, {.blocks = false}));
-        add(LIFT.x - 740, LIFT.x + 740, PARTITION_NORTH, PARTITION_NORTH + 265, 0, 760, HAZARD,
-            {}); // its buffer
-        add(5750, EAST, 6260, 7420, 0, 620, STEEL, {});
+        addBox(mRoom, {LIFT.x - 740, PARTITION_NORTH}, {LIFT.x + 740, PARTITION_NORTH + 265}, 0, 760, HAZARD,
+               {}); // its buffer
+        addBox(mRoom, {5750, 6260}, {EAST, 7420}, 0, 620, STEEL, {});
         mRoom.props.push_back(pillar(6120, 6840, 330, 520, RUST, {.above = 620, .blocks = false}));
         mRoom.props.push_back(pillar(6120, 6840, 400, 60, STEEL, {.above = 1140, .blocks = false}));
         // Crates with empty bottles
-        add(CRATE.x - 400, CRATE.x + 400, CRATE.z - 280, CRATE.z + 280, 0, 520, WOOD, {});
+        addBox(mRoom, {CRATE.x - 400, CRATE.z - 280}, {CRATE.x + 400, CRATE.z + 280}, 0, 520, WOOD, {});
         putUp(mRoom, Furniture::CRATES, PlaceAtWall{2, NORTH - 8750},
               "Soda bottles, all empty. The caps are gone.");
         putUp(mRoom, Furniture::BARRELS, PlaceAtWall{0, 5200}, "Syrup. It has turned to tar.");

@@ -62,26 +62,20 @@ public:
     }
 
 private:
-    void add(PlanPoint at, float width, float depth, float height, const Finish& finish, float above = 0,
-             bool blocks = true) {
-        mRoom.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    }
-
     /// With a vice, and the board of the keys at its western end.
     void addBench() {
         constexpr PlanPoint AT = BENCH;
         constexpr float TOP = 860;
-        add(AT, 1400, 560, 80, OAK, TOP - 80);
-        add({AT.x - 600, AT.z}, 120, 480, TOP - 80, OAK);
-        add({AT.x + 600, AT.z}, 120, 480, TOP - 80, OAK);
-        add({AT.x, AT.z}, 1100, 440, 50, OAK, 260, false);
-        add({AT.x + 450, AT.z}, 220, 180, 190, BLUE, TOP, false);
-        add({AT.x + 120, AT.z + 90}, 330, 200, 150, RED, TOP, false);
-        add({AT.x - 140, AT.z - 100}, 260, 190, 20, PAPER, TOP, false);
-        add({AT.x - 560, AT.z}, 60, 420, 480, TOOL_BOARD, TOP, false);
+        addBox(mRoom, AT, 1400, 560, TOP - 80, 80, OAK, true);
+        addBox(mRoom, {AT.x - 600, AT.z}, 120, 480, 0, TOP - 80, OAK, true);
+        addBox(mRoom, {AT.x + 600, AT.z}, 120, 480, 0, TOP - 80, OAK, true);
+        addBox(mRoom, {AT.x, AT.z}, 1100, 440, 260, 50, OAK);
+        addBox(mRoom, {AT.x + 450, AT.z}, 220, 180, TOP, 190, BLUE);
+        addBox(mRoom, {AT.x + 120, AT.z + 90}, 330, 200, TOP, 150, RED);
+        addBox(mRoom, {AT.x - 140, AT.z - 100}, 260, 190, TOP, 20, PAPER);
+        addBox(mRoom, {AT.x - 560, AT.z}, 60, 420, TOP, 480, TOOL_BOARD);
         for (const float z : {-130.0f, 0.0f, 130.0f}) {
-            add({AT.x - 600, AT.z + z}, 20, 36, 110, BRASS, TOP + 220, false);
+            addBox(mRoom, {AT.x - 600, AT.z + z}, 20, 36, TOP + 220, 110, BRASS);
         }
     }
 
@@ -103,19 +97,19 @@ private:
                      {3960, 640, 260, 260, RUBBER}, {4450, 420, 90, 480, STEEL}, {3000, 190, 340, 90, STEEL},
                      {3960, 300, 300, 120, DARK}};
         for (const auto& tool : tools) {
-            add({tool.x, NORTH - 62}, tool.width + 50, 8, tool.height + 50, OUTLINE, ABOVE + tool.above - 25,
-                false);
-            add({tool.x, NORTH - 80}, tool.width, 36, tool.height, tool.finish, ABOVE + tool.above, false);
+            addBox(mRoom, {tool.x, NORTH - 62}, tool.width + 50, 8, ABOVE + tool.above - 25, tool.height + 50,
+                   OUTLINE);
+            addBox(mRoom, {tool.x, NORTH - 80}, tool.width, 36, ABOVE + tool.above, tool.height, tool.finish);
         }
         // The big wrench is behind this door: the picture stays true when she has taken it.
-        add({4245, NORTH - 120}, 240, 140, 880, RED, ABOVE + 200, false);
-        add({4320, NORTH - 200}, 24, 24, 150, STEEL, ABOVE + 560, false);
-        add({3500, NORTH - 240}, 2300, 420, 70, OAK, 560);
+        addBox(mRoom, {4245, NORTH - 120}, 240, 140, ABOVE + 200, 880, RED);
+        addBox(mRoom, {4320, NORTH - 200}, 24, 24, ABOVE + 560, 150, STEEL);
+        addBox(mRoom, {3500, NORTH - 240}, 2300, 420, 560, 70, OAK, true);
         for (const float x : {2450.0f, 3500.0f, 4550.0f}) {
-            add({x, NORTH - 240}, 90, 380, 560, OAK, 0, false);
+            addBox(mRoom, {x, NORTH - 240}, 90, 380, 0, 560, OAK);
         }
-        add({2900, NORTH - 240}, 520, 320, 330, RED, 0, false);
-        add({4000, NORTH - 240}, 420, 300, 260, BLUE, 0, false);
+        addBox(mRoom, {2900, NORTH - 240}, 520, 320, 0, 330, RED);
+        addBox(mRoom, {4000, NORTH - 240}, 420, 300, 0, 260, BLUE);
     }
 
     void addTyres(PlanPoint at, s32 count) {
@@ -130,20 +124,20 @@ private:
     void addStores() {
         const float back = SOUTH + 230;
         for (const float above : {80.0f, 700.0f, 1320.0f}) {
-            add({3100, back}, 1900, 400, 50, STEEL, above, above == 80);
+            addBox(mRoom, {3100, back}, 1900, 400, above, 50, STEEL, above == 80);
         }
         for (const float x : {2180.0f, 4020.0f}) {
-            add({x, back}, 50, 400, 1900, STEEL, 0, false);
+            addBox(mRoom, {x, back}, 50, 400, 0, 1900, STEEL);
         }
-        add({2600, back}, 560, 300, 330, BLUE, 130, false);
-        add({3400, back}, 760, 300, 400, PAPER, 130, false);
-        add({2700, back}, 620, 300, 300, RED, 750, false);
-        add({3600, back}, 420, 300, 360, DARK, 750, false);
-        add({3100, back}, 900, 300, 280, PAPER, 1370, false);
+        addBox(mRoom, {2600, back}, 560, 300, 130, 330, BLUE);
+        addBox(mRoom, {3400, back}, 760, 300, 130, 400, PAPER);
+        addBox(mRoom, {2700, back}, 620, 300, 750, 300, RED);
+        addBox(mRoom, {3600, back}, 420, 300, 750, 360, DARK);
+        addBox(mRoom, {3100, back}, 900, 300, 1370, 280, PAPER);
         addTyres({5000, SOUTH + 420}, 4);
         addTyres({5720, SOUTH + 420}, 2);
         // A compressor, and drums before the gate
-        add({8900, 1300}, 900, 560, 620, RED);
+        addBox(mRoom, {8900, 1300}, 900, 560, 0, 620, RED, true);
         mRoom.props.push_back(pillar(8900, 1300, 250, 460, DARK, {.above = 620, .blocks = false}));
         for (const float z : {3300.0f, 3950.0f}) {
             mRoom.props.push_back(pillar(9250, z, 280, 830, z < 3500 ? RED : BLUE));
@@ -160,7 +154,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_JUNK_YARD_DOOR, .from = {4700, -2600, 1800}, .at = {1300, -700, 5700}, .zoom = 225},
         {.number = VIEW_HALL, .from = {8000, -2700, 1500}, .at = {4700, -700, 5000}, .zoom = 225},
         {.number = VIEW_BENCH, .from = {2000, -2600, 5600}, .at = {4900, -700, 2200}, .zoom = 225},
-        {.number = VIEW_DUNMO, .from = {1500, -1850, 5000}, .at = {4000, -1050, 5700}, .zoom = 250},
+        {.number = VIEW_DUNMO, .from = {1500, -1850, 4550}, .at = {4000, -1050, 5500}, .zoom = 250},
         {.number = VIEW_KESRA, .from = {4700, -1700, 4900}, .at = {2400, -1000, 5700}, .zoom = 250},
         {.number = VIEW_DARRO, .from = {1600, -1700, 5200}, .at = {3300, -1100, 6200}, .zoom = 250},
         {.number = VIEW_BOTH, .from = {3000, -1500, 2900}, .at = {3200, -950, 5700}, .zoom = 250},

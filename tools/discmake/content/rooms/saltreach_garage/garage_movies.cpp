@@ -6,16 +6,14 @@
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/content/rooms/saltreach_garage/garage_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "stages/saltreach/saltreach_areas.h"
 #include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
-
-constexpr double TURN = 2 * std::numbers::pi;
 
 /// Both discs have them, under numbers of their own.
 struct Movie {
@@ -81,12 +79,12 @@ void _addTank(RoomPlan& hall, float x, float z, float side, const Limb (&body)[1
     constexpr Finish STEEL = {.color = color(70, 78, 82), .gloss = 0.3f};
     constexpr Finish FLUID = {.pattern = Pattern::GLOW, .color = color(60, 150, 96)};
     constexpr Finish BODY = {.color = color(14, 26, 20)};
-    const auto stand = [&](float radius, float height, float above, const Finish& finish) {
+    const auto stand = [&](float radius, float above, float height, const Finish& finish) {
         hall.props.push_back(pillar(x, z, radius, height, finish, {.above = above}));
     };
-    stand(480, 360, 0, STEEL);
-    stand(480, 320, 2150, STEEL);
-    stand(360, 1790, 360, FLUID);
+    stand(480, 0, 360, STEEL);
+    stand(480, 2150, 320, STEEL);
+    stand(360, 360, 1790, FLUID);
     // What floats there is seen against the light, as one comes along the aisle.
     const float ahead = x + 170 * side, south = z - 330;
     for (const Limb& limb : body) {

@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/content/rooms/saltreach_gas_station/gas_station_plan.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
@@ -15,7 +16,6 @@
 #include "stages/saltreach/saltreach_areas.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -125,7 +125,6 @@ std::vector<u16> _paintMovie(s32 frame) {
     return film.picture(frame);
 }
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double near = std::min(1.0, 0.15 + seconds / 5), time = seconds + (isRight ? 0.004 : 0.0);
     return 0.25 * near * std::sin(TURN * (58 * time - 2.2 * time * time) + 1.4 * std::sin(TURN * 29 * time));
 }

@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_front.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/texts/voices.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
@@ -245,9 +246,6 @@ constexpr u8 CUE = 1;
 CaptionText _kesra(std::string_view text, u8 frames = 0, u8 view = 0) {
     return {.text = text, .speaker = CAPTION_KESRA, .cue = CUE, .view = view, .minFrames = frames};
 }
-CaptionText _darro(std::string_view text, u8 frames = 0, u8 view = 0) {
-    return {.text = text, .speaker = CAPTION_DARRO, .cue = CUE, .view = view, .minFrames = frames};
-}
 CaptionText _thought(std::string_view text, u8 key = 0) {
     return {.text = text, .key = key, .speaker = CAPTION_KESRA};
 }
@@ -279,20 +277,21 @@ void _addCaptions(RoomPlan& room) {
         {{.text = "", .view = VIEW_STORE, .minFrames = 50},
          _kesra("Something burns there.", 60, VIEW_IN_DARK),
          goesOn(100),
-         _darro("Stand still. I have it.", 90, VIEW_OF_BOTH),
+         darroSaysOnCue("Stand still. I have it.", 90, VIEW_OF_BOTH),
          goesOn(100, VIEW_OF_TARGET),
          goesOn(45),
-         _darro("There are more!", 50, VIEW_IN_DARK),
+         darroSaysOnCue("There are more!", 50, VIEW_IN_DARK),
          goesOn(5)});
     say(room, CAPTION_AFTER_FIGHT,
-        {_kesra("That was my car.", 0, VIEW_IN_DARK), _darro("They hate whatever has a lamp on it."),
+        {_kesra("That was my car.", 0, VIEW_IN_DARK), darroSaysOnCue("They hate whatever has a lamp on it."),
          _kesra("Then I need another one.", 0, VIEW_TALK),
-         _darro("Dunmo's, as I said. He sleeps in his junk\nyard."),
-         _darro("I'll keep the road, so that nothing follows\nyou."),
-         _darro("The telephone beside the store still works,\nif you "
-                "want to tell somebody."),
+         darroSaysOnCue("Dunmo's, as I said. He sleeps in his junk\nyard."),
+         darroSaysOnCue("I'll keep the road, so that nothing follows\nyou."),
+         darroSaysOnCue("The telephone beside the store still works,\nif you "
+                        "want to tell somebody."),
          _kesra("I'll tell them that you say hello."), goesOn()});
-    say(room, CAPTION_COMPANION, {_darro("Nothing has come past me. Go and see the\nold man."), goesOn()});
+    say(room, CAPTION_COMPANION,
+        {darroSaysOnCue("Nothing has come past me. Go and see the\nold man."), goesOn()});
 }
 
 void _addActions(RoomPlan& room) {
@@ -396,7 +395,7 @@ template <SideGesture GESTURE> RecordArrays _his() {
     return withStillPart(sideTalk(GESTURE, TO_KESRA));
 }
 const ClipContent _gClips[] = {
-    {"_gNightStationPlayerTalkClip", _hers<SideGesture::TALKS>},
+    {"_gNightStationPlayerTalkClip", _hers<SideGesture::EXPLAINS>},
     {"_gNightStationPlayerNodClip", _hers<SideGesture::NODS>},
     {"_gNightStationDarroRestClip", _his<SideGesture::STANDS>},
     {"_gNightStationDarroTalkClip", _his<SideGesture::TALKS>},

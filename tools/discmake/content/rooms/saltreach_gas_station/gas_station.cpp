@@ -2,6 +2,7 @@
 
 #include "discmake/content/rooms/kit/looks/street_things.h"
 #include "discmake/content/rooms/kit/room_things.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "stages/saltreach/saltreach_areas.h"
@@ -43,36 +44,30 @@ public:
     }
 
 private:
-    void add(PlanPoint at, float width, float depth, float height, const Finish& finish, float above = 0,
-             bool blocks = false) {
-        mRoom.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    }
-
     void addPumps() {
         constexpr float ROOF = 3350;
-        add(PUMPS, 4400, 2500, 320, CREAM_PAINT, ROOF);
-        add(PUMPS, 4420, 2520, 90, RED_PAINT, ROOF + 110);
+        addBox(mRoom, PUMPS, 4400, 2500, ROOF, 320, CREAM_PAINT);
+        addBox(mRoom, PUMPS, 4420, 2520, ROOF + 110, 90, RED_PAINT);
         for (const float x : {-1800.0f, 1800.0f}) {
-            add({PUMPS.x + x, PUMPS.z}, 220, 220, ROOF, STEEL, 0, true);
+            addBox(mRoom, {PUMPS.x + x, PUMPS.z}, 220, 220, 0, ROOF, STEEL, true);
         }
         for (const float x : {-750.0f, 750.0f}) {
             const PlanPoint at = {PUMPS.x + x, PUMPS.z};
-            add(at, 620, 420, 1350, RED_PAINT, 0, true);
-            add(at, 640, 440, 60, ENAMEL, 760);
-            add(at, 560, 380, 420, ENAMEL, 1350);
-            add(at, 440, 400, 200, GLASS, 1460); // where it counts
-            add({at.x + 340, at.z}, 60, 70, 620, RUBBER, 560);
+            addBox(mRoom, at, 620, 420, 0, 1350, RED_PAINT, true);
+            addBox(mRoom, at, 640, 440, 760, 60, ENAMEL);
+            addBox(mRoom, at, 560, 380, 1350, 420, ENAMEL);
+            addBox(mRoom, at, 440, 400, 1460, 200, GLASS); // where it counts
+            addBox(mRoom, {at.x + 340, at.z}, 60, 70, 560, 620, RUBBER);
         }
     }
 
     void addStore() {
         const float middle = (STORE_DOOR_X + 900) / 2;
-        add({middle, FRONT - 500}, 8600, 1000, 120, BOARDS, 2700);
-        add({middle, FRONT - 60}, 5200, 80, 620, RED_PAINT, 2950);
-        add({middle, FRONT - 110}, 4600, 30, 90, CREAM_PAINT, 3210);
+        addBox(mRoom, {middle, FRONT - 500}, 8600, 1000, 2700, 120, BOARDS);
+        addBox(mRoom, {middle, FRONT - 60}, 5200, 80, 2950, 620, RED_PAINT);
+        addBox(mRoom, {middle, FRONT - 110}, 4600, 30, 3210, 90, CREAM_PAINT);
         for (const float x : {-2100.0f, 6000.0f}) {
-            add({x < 0 ? x : SIDE - 300, FRONT - 920}, 110, 110, 2700, BOARDS, 0, true);
+            addBox(mRoom, {x < 0 ? x : SIDE - 300, FRONT - 920}, 110, 110, 0, 2700, BOARDS, true);
         }
         for (const float x : {-3900.0f, 900.0f}) {
             mRoom.panels.push_back({.wall = WALL_OF_STORE,
@@ -83,15 +78,15 @@ private:
                                     .finish = GLASS,
                                     .frameFinish = BOARDS});
         }
-        add(BOX, 900, 520, 560, STEEL, 0, true);
-        add(CRATE, 800, 600, 520, BOARDS, 0, true);
-        add(VEST, 700, 500, 700, BOARDS, 0, true);
-        add(PURSE, 330, 130, 230, LEATHER, 0);
-        add(PURSE, 340, 140, 60, BRASS, 150);
+        addBox(mRoom, BOX, 900, 520, 0, 560, STEEL, true);
+        addBox(mRoom, CRATE, 800, 600, 0, 520, BOARDS, true);
+        addBox(mRoom, VEST, 700, 500, 0, 700, BOARDS, true);
+        addBox(mRoom, PURSE, 330, 130, 0, 230, LEATHER);
+        addBox(mRoom, PURSE, 340, 140, 150, 60, BRASS);
         for (const float side : {-110.0f, 110.0f}) {
-            add({PURSE.x + side, PURSE.z}, 24, 24, 150, LEATHER, 230);
+            addBox(mRoom, {PURSE.x + side, PURSE.z}, 24, 24, 230, 150, LEATHER);
         }
-        add(PURSE, 244, 24, 24, LEATHER, 370);
+        addBox(mRoom, PURSE, 244, 24, 370, 24, LEATHER);
     }
 
     RoomPlan& mRoom;

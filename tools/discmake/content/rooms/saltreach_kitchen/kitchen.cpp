@@ -61,11 +61,6 @@ public:
     }
 
 private:
-    void add(PlanPoint at, float width, float depth, float above, float height, const Finish& finish,
-             bool blocks = false) {
-        mRoom.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    }
     void addPot(PlanPoint at, float radius, float above, float height, const Finish& finish) {
         mRoom.props.push_back(pillar(at.x, at.z, radius, height, finish, {.above = above, .blocks = false}));
     }
@@ -78,64 +73,64 @@ private:
                                   static_cast<float>(from.vz + to.vz) / 2};
             const float width = static_cast<float>(std::abs(from.vx - to.vx)) + THICK,
                         depth = static_cast<float>(std::abs(from.vz - to.vz)) + THICK;
-            add(at, width, depth, static_cast<float>(-from.vy) - THICK / 2, THICK, LAMP);
+            addBox(mRoom, at, width, depth, static_cast<float>(-from.vy) - THICK / 2, THICK, LAMP);
         }
-        add({0, 0}, 340, 900, 2825, 75, STEEL);
+        addBox(mRoom, {0, 0}, 340, 900, 2825, 75, STEEL);
     }
 
     /// Along the east, below a hood, with what nobody has finished.
     void addStoves() {
         constexpr float X = EAST - 380;
-        add({X, -600}, 700, 2300, 0, 860, STEEL, true);
-        add({X, -600}, 720, 2320, 860, 50, IRON);
-        add({X + 60, -600}, 620, 2300, 2000, 380, STEEL);
-        add({X + 150, -600}, 380, 1300, 2380, 520, STEEL);
+        addBox(mRoom, {X, -600}, 700, 2300, 0, 860, STEEL, true);
+        addBox(mRoom, {X, -600}, 720, 2320, 860, 50, IRON);
+        addBox(mRoom, {X + 60, -600}, 620, 2300, 2000, 380, STEEL);
+        addBox(mRoom, {X + 150, -600}, 380, 1300, 2380, 520, STEEL);
         addPot({X - 40, -1300}, 190, 910, 250, COPPER);
         addPot({X + 60, -700}, 230, 910, 320, STEEL);
         addPot({X - 60, -100}, 170, 910, 60, IRON);
         // Pots on hooks, along a rail below the hood
         constexpr float RAIL = 1930;
-        add({X - 180, -650}, 22, 2100, RAIL, 22, STEEL);
+        addBox(mRoom, {X - 180, -650}, 22, 2100, RAIL, 22, STEEL);
         for (const float z : {-1660.0f, 360.0f}) {
-            add({X - 180, z}, 22, 22, RAIL, 80, STEEL);
+            addBox(mRoom, {X - 180, z}, 22, 22, RAIL, 80, STEEL);
         }
         for (s32 i = 0; i != 5; i++) {
             const PlanPoint at = {X - 180, -1500 + 420 * static_cast<float>(i)};
             const float high = 110 + 25 * static_cast<float>(i % 3), lid = RAIL - 130;
             addPot(at, 100 + 14 * static_cast<float>(i % 3), lid - high, high, i % 2 ? COPPER : IRON);
-            add(at, 14, 150, lid + 40, 14, STEEL); // its handle, a bow
+            addBox(mRoom, at, 14, 150, lid + 40, 14, STEEL); // its handle, a bow
             for (const float side : {-68.0f, 68.0f}) {
-                add({at.x, at.z + side}, 14, 14, lid, 50, STEEL);
+                addBox(mRoom, {at.x, at.z + side}, 14, 14, lid, 50, STEEL);
             }
-            add(at, 10, 10, lid + 50, RAIL - lid - 40, STEEL);
+            addBox(mRoom, at, 10, 10, lid + 50, RAIL - lid - 40, STEEL);
         }
         for (const float z : {-1250.0f, 0.0f}) {
-            add({X - 352, z}, 14, 760, 180, 480, IRON);
+            addBox(mRoom, {X - 352, z}, 14, 760, 180, 480, IRON);
         }
     }
 
     /// In the middle one walks round it.
     void addTable() {
         constexpr PlanPoint AT = {-860, -650};
-        add(AT, 760, 1600, 800, 80, WOOD);
+        addBox(mRoom, AT, 760, 1600, 800, 80, WOOD);
         for (const float x : {-320.0f, 320.0f}) {
             for (const float z : {-720.0f, 720.0f}) {
-                add({AT.x + x, AT.z + z}, 80, 80, 0, 800, WOOD);
+                addBox(mRoom, {AT.x + x, AT.z + z}, 80, 80, 0, 800, WOOD);
             }
         }
-        add(AT, 760, 1600, 0, 60, WOOD, true);
-        add({AT.x, AT.z - 350}, 420, 320, 880, 30, WHITE_PAINT);
-        add({AT.x + 40, AT.z - 330}, 150, 40, 910, 16, STEEL);
+        addBox(mRoom, AT, 760, 1600, 0, 60, WOOD, true);
+        addBox(mRoom, {AT.x, AT.z - 350}, 420, 320, 880, 30, WHITE_PAINT);
+        addBox(mRoom, {AT.x + 40, AT.z - 330}, 150, 40, 910, 16, STEEL);
         addPot({AT.x - 80, AT.z - 420}, 55, 910, 50, GREEN_PAINT);
         addPot({AT.x + 100, AT.z + 260}, 120, 880, 150, RED_PAINT);
         addPot({AT.x - 170, AT.z + 480}, 60, 880, 260, GREEN_PAINT);
     }
 
     void addFridge() {
-        add({EAST - 400, 1500}, 760, 1000, 0, 2000, WHITE_PAINT, true);
-        add({EAST - 784, 1500}, 12, 940, 1350, 10, IRON);
-        add({EAST - 800, 1150}, 40, 50, 1420, 380, STEEL);
-        add({EAST - 800, 1150}, 40, 50, 800, 460, STEEL);
+        addBox(mRoom, {EAST - 400, 1500}, 760, 1000, 0, 2000, WHITE_PAINT, true);
+        addBox(mRoom, {EAST - 784, 1500}, 12, 940, 1350, 10, IRON);
+        addBox(mRoom, {EAST - 800, 1150}, 40, 50, 1420, 380, STEEL);
+        addBox(mRoom, {EAST - 800, 1150}, 40, 50, 800, 460, STEEL);
     }
 
     /// What is served goes through a hatch, and what there is stands beside it.
@@ -154,8 +149,8 @@ private:
                                 .height = 900,
                                 .finish = CHALK,
                                 .frameFinish = WOOD});
-        add({0, NORTH - 190}, 1500, 360, 900, 60, STEEL);
-        add({0, NORTH - 190}, 1400, 320, 0, 900, TILES, true);
+        addBox(mRoom, {0, NORTH - 190}, 1500, 360, 900, 60, STEEL);
+        addBox(mRoom, {0, NORTH - 190}, 1400, 320, 0, 900, TILES, true);
         for (const float x : {-420.0f, -380.0f, 380.0f}) {
             addPot({x, NORTH - 200}, 110, 960, 40, WHITE_PAINT);
         }

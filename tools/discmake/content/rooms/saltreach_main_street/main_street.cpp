@@ -120,27 +120,15 @@ public:
     }
 
 private:
-    /// From corner to corner.
-    void add(PlanPoint from, PlanPoint to, float above, float height, const Finish& finish,
-             bool blocks = false) {
-        mRoom.props.push_back(block((from.x + to.x) / 2, (from.z + to.z) / 2, to.x - from.x, to.z - from.z,
-                                    height, finish, {.above = above, .blocks = blocks}));
-    }
-    void addAt(PlanPoint at, float width, float depth, float above, float height, const Finish& finish,
-               bool blocks = false) {
-        mRoom.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    }
-
     void addBalcony() {
         constexpr float THICK = 120;
-        add({WEST, SOUTH + 200}, {BALCONY_EAST, NORTH}, BALCONY - THICK, THICK, BOARDS);
-        add({BALCONY_EAST, BALCONY_SOUTH}, {EAST, NORTH}, BALCONY - THICK, THICK, BOARDS);
+        addBox(mRoom, {WEST, SOUTH + 200}, {BALCONY_EAST, NORTH}, BALCONY - THICK, THICK, BOARDS);
+        addBox(mRoom, {BALCONY_EAST, BALCONY_SOUTH}, {EAST, NORTH}, BALCONY - THICK, THICK, BOARDS);
         for (const float z : POSTS_AT) {
-            addAt({POSTS, z}, 140, 140, 0, BALCONY, POST, true);
+            addBox(mRoom, {POSTS, z}, 140, 140, 0, BALCONY, POST, true);
         }
         for (const float x : {POSTS, -2600.0f, 420.0f}) {
-            addAt({x, BALCONY_SOUTH + 80}, 140, 140, 0, BALCONY, POST, true);
+            addBox(mRoom, {x, BALCONY_SOUTH + 80}, 140, 140, 0, BALCONY, POST, true);
         }
     }
 
@@ -209,10 +197,10 @@ private:
     /// Its upper storey, and the windows of both.
     void addMotel() {
         constexpr float TOP = 6600, DEEP = 300;
-        add({WEST - DEEP, SOUTH - 1200}, {WEST, NORTH + DEEP}, 3600, TOP - 3600, PLASTER);
-        add({WEST, NORTH}, {EAST + 1200, NORTH + DEEP}, 3600, TOP - 3600, PLASTER);
-        add({WEST - DEEP, SOUTH - 1200}, {WEST + 700, NORTH + DEEP}, TOP, 160, BOARDS);
-        add({WEST, NORTH - 700}, {EAST + 1200, NORTH + DEEP}, TOP, 160, BOARDS);
+        addBox(mRoom, {WEST - DEEP, SOUTH - 1200}, {WEST, NORTH + DEEP}, 3600, TOP - 3600, PLASTER);
+        addBox(mRoom, {WEST, NORTH}, {EAST + 1200, NORTH + DEEP}, 3600, TOP - 3600, PLASTER);
+        addBox(mRoom, {WEST - DEEP, SOUTH - 1200}, {WEST + 700, NORTH + DEEP}, TOP, 160, BOARDS);
+        addBox(mRoom, {WEST, NORTH - 700}, {EAST + 1200, NORTH + DEEP}, TOP, 160, BOARDS);
         const auto window = [this](Wall wall, float at, float above) {
             mRoom.panels.push_back({.wall = wall,
                                     .at = at,
@@ -248,16 +236,16 @@ private:
             const Finish front = {
                 .pattern = Pattern::PLANKS, .color = shop.paint, .other = color(60, 46, 38), .size = 240};
             const float middle = (shop.south + shop.north) / 2;
-            add({EAST - 60, shop.south}, {EAST + 200, shop.north}, 0, shop.height, front);
-            add({EAST - 120, shop.south + 500}, {EAST - 50, shop.north - 500}, 2950, 620,
-                {.color = shop.sign});
-            add({EAST - 900, shop.south + 100}, {EAST, shop.north - 100}, 2650, 90, BOARDS);
-            addAt({EAST - 70, middle - 750}, 60, 1300, 700, 1300, GLASS);
-            addAt({EAST - 90, middle - 750}, 30, 1340, 1250, 90, BOARDS); // boarded up
-            addAt({EAST - 70, middle + 700}, 60, 950, 0, 2050, SHOP_DOOR);
-            addAt({EAST - 100, middle + 700}, 50, 1050, 900, 160, BOARDS);
+            addBox(mRoom, {EAST - 60, shop.south}, {EAST + 200, shop.north}, 0, shop.height, front);
+            addBox(mRoom, {EAST - 120, shop.south + 500}, {EAST - 50, shop.north - 500}, 2950, 620,
+                   {.color = shop.sign});
+            addBox(mRoom, {EAST - 900, shop.south + 100}, {EAST, shop.north - 100}, 2650, 90, BOARDS);
+            addBox(mRoom, {EAST - 70, middle - 750}, 60, 1300, 700, 1300, GLASS);
+            addBox(mRoom, {EAST - 90, middle - 750}, 30, 1340, 1250, 90, BOARDS); // boarded up
+            addBox(mRoom, {EAST - 70, middle + 700}, 60, 950, 0, 2050, SHOP_DOOR);
+            addBox(mRoom, {EAST - 100, middle + 700}, 50, 1050, 900, 160, BOARDS);
             for (const float z : {shop.south + 180, shop.north - 180}) {
-                addAt({EAST - 840, z}, 110, 110, 0, 2650, POST, true);
+                addBox(mRoom, {EAST - 840, z}, 110, 110, 0, 2650, POST, true);
             }
         }
     }
@@ -273,7 +261,7 @@ private:
         if (isShot) {
             tube(LAMP, AFTER_FIRE);
         }
-        addAt(at, width + 50, depth + 50, above + 70, 40, STEEL);
+        addBox(mRoom, at, width + 50, depth + 50, above + 70, 40, STEEL);
         shine(at, above - 60, 1, isShot ? BEFORE_FIRE : PlanStates{0});
     }
     void addGlobe(PlanPoint at, float above) {
@@ -296,7 +284,7 @@ private:
         for (const auto& [x, z, above] :
              {std::tuple{-160.0f, 8575.0f, 2915.0f}, {-300.0f, -4355.0f, 3185.0f}}) {
             addTube({x, z}, false, above, 500);
-            add({x, z - 30}, {EAST, z + 30}, above + 110, 60, STEEL);
+            addBox(mRoom, {x, z - 30}, {EAST, z + 30}, above + 110, 60, STEEL);
         }
         for (const PlanPoint at : {PlanPoint{-4140, 10930}, {-6910, 10650}, {-6910, 6660}, {-6910, -3150}}) {
             addGlobe(at, 1700);
@@ -312,7 +300,8 @@ private:
         for (s32 row = 0; row != 3; row++) {
             for (s32 i = 0; i != 4 - row; i++) {
                 const float x = -1100 + 470 * static_cast<float>(i) + 230 * static_cast<float>(row);
-                addAt({x, SOUTH + 250}, 450, 420, 230 * static_cast<float>(row), 225, CLOTH, row == 0);
+                addBox(mRoom, {x, SOUTH + 250}, 450, 420, 230 * static_cast<float>(row), 225, CLOTH,
+                       row == 0);
             }
         }
     }
@@ -324,10 +313,10 @@ private:
     }
 
     void addIceMachine() {
-        addAt(ICE, 1150, 700, 0, 1750, WHITE_PAINT, true);
-        addAt({ICE.x, ICE.z - 352}, 1000, 10, 1250, 360, BLUE_PAINT);
-        addAt({ICE.x, ICE.z - 356}, 760, 14, 620, 470, STEEL);
-        addAt({ICE.x, ICE.z - 370}, 500, 60, 980, 50, DARK);
+        addBox(mRoom, ICE, 1150, 700, 0, 1750, WHITE_PAINT, true);
+        addBox(mRoom, {ICE.x, ICE.z - 352}, 1000, 10, 1250, 360, BLUE_PAINT);
+        addBox(mRoom, {ICE.x, ICE.z - 356}, 760, 14, 620, 470, STEEL);
+        addBox(mRoom, {ICE.x, ICE.z - 370}, 500, 60, 980, 50, DARK);
     }
 
     RoomPlan& mRoom;

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/content/rooms/kit/views/still_light.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
@@ -74,7 +75,6 @@ double _listenToStreet(double seconds, bool isRight) {
     return level;
 }
 double _listenToWindow(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.003 : 0.0), swell = std::sin(std::numbers::pi * seconds / 3);
     return _fire(time) + swell * (0.35 * std::sin(TURN * 70 * time + 4 * std::sin(TURN * 29 * time)) +
                                   0.2 * noiseAt(time, 190));

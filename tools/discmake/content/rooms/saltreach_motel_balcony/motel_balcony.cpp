@@ -175,11 +175,6 @@ void _addLampsBelow(RoomPlan& room) {
     constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(214, 218, 210)},
                      GLOBE = {.pattern = Pattern::GLOW, .color = color(255, 206, 140)},
                      SHADE = {.color = color(70, 66, 60)};
-    const auto add = [&room](PlanPoint at, float width, float depth, float height, float above,
-                             const Finish& finish, PlanStates states) {
-        room.props.push_back(block(at.x, at.z, width, depth, height, finish,
-                                   {.above = above, .blocks = false, .states = states}));
-    };
     const auto shine = [&room](PlanPoint at, float above, float power) {
         addLight(room, at, above, color(255, 214, 160), power, 900, 4600).states = SEEN_BELOW;
     };
@@ -188,8 +183,8 @@ void _addLampsBelow(RoomPlan& room) {
                                        {PlanPoint{-6010, 2450}, false},
                                        {PlanPoint{-6010, -3545}, false}}) {
         const float width = isAlongX ? LONG : 80, depth = isAlongX ? 80 : LONG;
-        add(at, width, depth, 60, -TUBES - 30, TUBE, SEEN_BELOW);
-        add(at, width + 50, depth + 50, TUBES - 230, -TUBES + 30, SHADE, SEEN_BELOW);
+        addBox(room, at, width, depth, -TUBES - 30, 60, TUBE, false, 0, SEEN_BELOW);
+        addBox(room, at, width + 50, depth + 50, -TUBES + 30, TUBES - 230, SHADE, false, 0, SEEN_BELOW);
         shine(at, -TUBES - 120, 0.8f);
     }
     constexpr float GLOBES = -1700 + FLOOR;
@@ -200,9 +195,9 @@ void _addLampsBelow(RoomPlan& room) {
     }
     constexpr PlanPoint OVER_YARD = {-300, -4355};
     constexpr PlanStates ALWAYS = 0;
-    add(OVER_YARD, 70, 520, 60, -10, TUBE, ALWAYS);
-    add({OVER_YARD.x, OVER_YARD.z - 250}, 50, 1100, 50, 60, SHADE, ALWAYS);
-    add({OVER_YARD.x, OVER_YARD.z - 800}, 140, 140, 120 - YARD, YARD, RAILING, ALWAYS);
+    addBox(room, OVER_YARD, 70, 520, -10, 60, TUBE, false, 0, ALWAYS);
+    addBox(room, {OVER_YARD.x, OVER_YARD.z - 250}, 50, 1100, 60, 50, SHADE, false, 0, ALWAYS);
+    addBox(room, {OVER_YARD.x, OVER_YARD.z - 800}, 140, 140, YARD, 120 - YARD, RAILING, false, 0, ALWAYS);
 }
 
 /// The burner itself has no shadow but that of its arms, on the boards. Two scenes show its feet from afar:

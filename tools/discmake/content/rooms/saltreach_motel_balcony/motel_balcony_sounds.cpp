@@ -1,5 +1,6 @@
 // What is heard in the scenes on the motel's balcony: how the burner comes, how it flees, and how it dies.
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "stages/saltreach/saltreach_areas.h"
 
 #include <algorithm>
@@ -7,8 +8,6 @@
 #include <numbers>
 
 namespace {
-
-constexpr double TURN = 2 * std::numbers::pi;
 
 /// All of them hear the fire in the street.
 double _fire(double seconds, bool isRight) {

@@ -46,14 +46,14 @@ void _hangUpKeys(RoomPlan& room) {
                            .finish = OAK});
     for (s32 i = 0; i != HOOKS; i++) {
         const float x = FIRST + STEP * static_cast<float>(i);
-        const auto hang = [&](float above, float width, float height, const Finish& finish) {
+        const auto hang = [&](float width, float above, float height, const Finish& finish) {
             room.props.push_back(
                 block(x, WALL, width, 40, height, finish, {.above = above, .blocks = false}));
         };
-        hang(ABOVE + 150, 50, 50, STEEL);
+        hang(50, ABOVE + 150, 50, STEEL);
         if (i != MISSING) {
-            hang(ABOVE - 20, 46, 170, BRASS);
-            hang(ABOVE - 230, 110, 210, TAG);
+            hang(46, ABOVE - 20, 170, BRASS);
+            hang(110, ABOVE - 230, 210, TAG);
         }
     }
 }

@@ -11,7 +11,7 @@ struct AtWall {
     PlanPoint at;
     motel::FrontFaces faces;
 
-    void add(float aside, float out, float above, float width, float depth, float height,
+    void add(float aside, float out, float width, float depth, float above, float height,
              const Finish& finish) const {
         const PropStyle style = {.above = above, .blocks = false};
         room.props.push_back(faces == motel::FrontFaces::EAST
@@ -32,16 +32,16 @@ void motel::putUpFrontWindow(RoomPlan& room, const FrontWindow& window) {
     constexpr float WIDE = 900, HIGH = 1000, FRAME = 70, LEAF = 270;
     const AtWall wall = {room, window.at, window.faces};
     const float low = window.above;
-    wall.add(0, 10, low, WIDE, 20, HIGH, window.isLit ? LIT : DARK);
+    wall.add(0, 10, WIDE, 20, low, HIGH, window.isLit ? LIT : DARK);
     for (const float side : {-1.0f, 1.0f}) {
-        wall.add(side * (WIDE / 2 - 130), 14, low, 260, 20, HIGH, window.isLit ? LIT_CURTAIN : CURTAIN);
-        wall.add(side * (WIDE + FRAME) / 2, 30, low - FRAME, FRAME, 60, HIGH + 2 * FRAME, WOOD);
-        wall.add(side * (WIDE / 2 + FRAME + LEAF / 2), 22, low - 30, LEAF, 44, HIGH + 60, SHUTTER);
+        wall.add(side * (WIDE / 2 - 130), 14, 260, 20, low, HIGH, window.isLit ? LIT_CURTAIN : CURTAIN);
+        wall.add(side * (WIDE + FRAME) / 2, 30, FRAME, 60, low - FRAME, HIGH + 2 * FRAME, WOOD);
+        wall.add(side * (WIDE / 2 + FRAME + LEAF / 2), 22, LEAF, 44, low - 30, HIGH + 60, SHUTTER);
     }
-    wall.add(0, 30, low + HIGH, WIDE, 60, FRAME, WOOD);
-    wall.add(0, 60, low - FRAME, WIDE + 2 * FRAME, 120, FRAME, WOOD);
-    wall.add(0, 26, low, 44, 32, HIGH, WOOD);
-    wall.add(0, 26, low + HIGH * 0.55f, WIDE, 32, 44, WOOD);
+    wall.add(0, 30, WIDE, 60, low + HIGH, FRAME, WOOD);
+    wall.add(0, 60, WIDE + 2 * FRAME, 120, low - FRAME, FRAME, WOOD);
+    wall.add(0, 26, 44, 32, low, HIGH, WOOD);
+    wall.add(0, 26, WIDE, 32, low + HIGH * 0.55f, 44, WOOD);
 }
 
 void motel::putUpFrontLamp(RoomPlan& room, PlanPoint at, float above, FrontFaces faces, const Finish& glass) {
@@ -49,9 +49,9 @@ void motel::putUpFrontLamp(RoomPlan& room, PlanPoint at, float above, FrontFaces
     constexpr float RADIUS = 75, REACH = 180; // as far as the lamps are from their walls
     const AtWall lamp = {room, at, faces};
     room.props.push_back(globe(at.x, at.z, RADIUS, glass, {.above = above, .blocks = false}));
-    lamp.add(0, 0, above + RADIUS - 12, 110, 110, 36, IRON);
-    lamp.add(0, -REACH / 2, above + RADIUS + 20, 30, REACH, 30, IRON);
-    lamp.add(0, 15 - REACH, above - 40, 90, 30, 240, IRON);
+    lamp.add(0, 0, 110, 110, above + RADIUS - 12, 36, IRON);
+    lamp.add(0, -REACH / 2, 30, REACH, above + RADIUS + 20, 30, IRON);
+    lamp.add(0, 15 - REACH, 90, 30, above - 40, 240, IRON);
 }
 
 void motel::putUpFlames(RoomPlan& room, PlanPoint at, float above, float size, PlanStates states) {

@@ -93,17 +93,17 @@ void _layBreakfast(RoomPlan& room) {
     constexpr float TOP = 770;
     constexpr Finish YOLK = {.color = color(224, 164, 44)},
                      COFFEE = {.color = color(48, 30, 20), .gloss = 0.3f};
-    const auto add = [&room](float x, float z, float above, float radius, float height,
+    const auto add = [&room](float x, float z, float radius, float above, float height,
                              const Finish& finish) {
         room.props.push_back(pillar(BREAKFAST.x + x, BREAKFAST.z + z, radius, height, finish,
                                     {.above = above, .blocks = false}));
     };
     putUp(room, Furniture::TABLE, {BREAKFAST, FACING_EAST});
-    add(170, 60, TOP, 150, 16, CHINA);
-    add(140, 30, TOP + 16, 46, 14, YOLK);
-    add(210, 95, TOP + 16, 46, 14, YOLK);
-    add(130, 330, TOP, 48, 100, CHINA);
-    add(130, 330, TOP + 100, 40, 4, COFFEE);
+    add(170, 60, 150, TOP, 16, CHINA);
+    add(140, 30, 46, TOP + 16, 14, YOLK);
+    add(210, 95, 46, TOP + 16, 14, YOLK);
+    add(130, 330, 48, TOP, 100, CHINA);
+    add(130, 330, 40, TOP + 100, 4, COFFEE);
     // The chair has fallen over.
     room.props.push_back(block(250, 4050, 480, 420, 70, OAK, {.above = 60, .yaw = 300}));
     room.props.push_back(block(520, 4130, 60, 420, 520, OAK, {.yaw = 300, .blocks = false}));

@@ -2,6 +2,7 @@
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
@@ -10,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -97,7 +97,7 @@ const SavedGameContent _gGames(_makeGames);
 
 /// Lamps that hum, heavy steps that come nearer, and at last a tone that takes everything with it
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, FIRST_STEP = 17, GLOW = 36;
+    constexpr double FIRST_STEP = 17, GLOW = 36;
     const double time = seconds + (isRight ? 0.006 : 0.0);
     double sound =
         0.05 * std::sin(TURN * 100 * time) + 0.02 * std::sin(TURN * 200.6 * time) + 0.03 * noiseAt(time, 90);

@@ -64,12 +64,8 @@ void _addBulbs(RoomPlan& room) {
 }
 
 void _addDesk(RoomPlan& room) {
-    const auto add = [&room](float x, float z, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        room.props.push_back(block(x, z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    };
-    add(7250, 2900, 460, 2300, 0, 860, STEEL, true);
-    add(7360, 2900, 240, 2300, 860, 160, STEEL);
+    addBox(room, {7250, 2900}, 460, 2300, 0, 860, STEEL, true);
+    addBox(room, {7360, 2900}, 240, 2300, 860, 160, STEEL);
     // Their light is the game's.
     for (const float z : {2000.0f, 2600.0f, 3200.0f, 3800.0f}) {
         room.props.push_back(globe(7090, z, 30, WARNING, {.above = 880, .blocks = false}));

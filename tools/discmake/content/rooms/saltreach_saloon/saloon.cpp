@@ -111,24 +111,19 @@ public:
     }
 
 private:
-    void add(float x, float z, float width, float depth, float height, const Finish& finish, float above = 0,
-             bool blocks = false, s32 yaw = 0) {
-        mRoom.props.push_back(
-            block(x, z, width, depth, height, finish, {.above = above, .yaw = yaw, .blocks = blocks}));
-    }
-    void addRound(float x, float z, float radius, float height, const Finish& finish, float above = 0,
+    void addRound(float x, float z, float radius, float above, float height, const Finish& finish,
                   bool blocks = false) {
         mRoom.props.push_back(pillar(x, z, radius, height, finish, {.above = above, .blocks = blocks}));
     }
 
     void addBar() {
         const float middle = (BAR_WEST + BAR_EAST) / 2, z = (BAR_SOUTH + NORTH) / 2, deep = NORTH - BAR_SOUTH;
-        add(middle, z, BAR_EAST - BAR_WEST, deep, BAR_HIGH, OAK_PANELS, 0, true);
-        add(middle - 20, z, BAR_EAST - BAR_WEST + 140, deep + 80, 70, OAK, BAR_HIGH);
-        add(BAR_WEST - 130, z, 50, deep, 50, BRASS, 220);
+        addBox(mRoom, {middle, z}, BAR_EAST - BAR_WEST, deep, 0, BAR_HIGH, OAK_PANELS, true);
+        addBox(mRoom, {middle - 20, z}, BAR_EAST - BAR_WEST + 140, deep + 80, BAR_HIGH, 70, OAK);
+        addBox(mRoom, {BAR_WEST - 130, z}, 50, deep, 220, 50, BRASS);
         for (const float at : {100.0f, 810.0f, 1520.0f, 2300.0f, 3100.0f, 3900.0f}) {
-            addRound(BAR_WEST - 480, at, 190, 90, LEATHER, 720, true);
-            addRound(BAR_WEST - 480, at, 45, 720, CHROME);
+            addRound(BAR_WEST - 480, at, 190, 720, 90, LEATHER, true);
+            addRound(BAR_WEST - 480, at, 45, 0, 720, CHROME);
         }
         // Bottle caps, as many as a long evening
         u32 lot = 5;
@@ -136,27 +131,27 @@ private:
             lot = lot * 1103515245 + 12345;
             const float x = static_cast<float>(lot >> 16 & 255) - 128,
                         along = static_cast<float>(lot >> 24) * 3;
-            addRound(middle + x, 300 + along, 22, 12, i % 3 ? BRASS : CHROME, BAR_HIGH + 70);
+            addRound(middle + x, 300 + along, 22, BAR_HIGH + 70, 12, i % 3 ? BRASS : CHROME);
         }
         // A heap of them hides the magnet, and stays when she has taken it.
         for (s32 i = 0; i != 30; i++) {
             const float turn = static_cast<float>(i) * 2.4f, away = 16 * std::sqrt(static_cast<float>(i));
-            addRound(MAGNET.x + away * std::cos(turn), MAGNET.z + away * std::sin(turn), 22, 12,
-                     i % 3 ? BRASS : CHROME, BAR_HIGH + 70 + std::max(60 - 0.8f * away, 0.0f));
+            addRound(MAGNET.x + away * std::cos(turn), MAGNET.z + away * std::sin(turn), 22,
+                     BAR_HIGH + 70 + std::max(60 - 0.8f * away, 0.0f), 12, i % 3 ? BRASS : CHROME);
         }
     }
 
     /// Before a mirror, so that there are twice as many
     void addBottles() {
         constexpr float FROM = 150, TO = 3800;
-        add(EAST - 30, (FROM + TO) / 2, 40, TO - FROM, 1250, MIRROR, 1100);
+        addBox(mRoom, {EAST - 30, (FROM + TO) / 2}, 40, TO - FROM, 1100, 1250, MIRROR);
         for (const float above : {1060.0f, 1480.0f, 1900.0f}) {
-            add(EAST - 150, (FROM + TO) / 2, 260, TO - FROM + 160, 40, OAK, above);
+            addBox(mRoom, {EAST - 150, (FROM + TO) / 2}, 260, TO - FROM + 160, above, 40, OAK);
         }
         for (const float z : {FROM - 60, (FROM + TO) / 2, TO + 60}) {
-            add(EAST - 130, z, 300, 120, 2500, OAK, 0);
+            addBox(mRoom, {EAST - 130, z}, 300, 120, 0, 2500, OAK);
         }
-        add(EAST - 220, (FROM + TO) / 2, 400, TO - FROM, 900, OAK_PANELS, 0, true);
+        addBox(mRoom, {EAST - 220, (FROM + TO) / 2}, 400, TO - FROM, 0, 900, OAK_PANELS, true);
         u32 lot = 9;
         for (const float above : {1100.0f, 1520.0f}) {
             for (float z = FROM + 100; z < TO - 60; z += 150) {
@@ -165,19 +160,19 @@ private:
                 if ((lot >> 26 & 7) == 0) {
                     continue; // somebody has taken it along
                 }
-                addRound(EAST - 150, z, 42, high, BOTTLES[lot >> 22 & 3], above);
-                addRound(EAST - 150, z, 16, 80, BOTTLES[lot >> 22 & 3], above + high);
+                addRound(EAST - 150, z, 42, above, high, BOTTLES[lot >> 22 & 3]);
+                addRound(EAST - 150, z, 16, above + high, 80, BOTTLES[lot >> 22 & 3]);
             }
         }
     }
 
     void addTable() {
         constexpr float LONG = 2300, WIDE = 1240;
-        add(TABLE.x, TABLE.z, LONG, WIDE, 230, OAK, 570, true);
-        add(TABLE.x, TABLE.z, LONG - 230, WIDE - 230, 8, FELT, 800);
+        addBox(mRoom, {TABLE.x, TABLE.z}, LONG, WIDE, 570, 230, OAK, true);
+        addBox(mRoom, {TABLE.x, TABLE.z}, LONG - 230, WIDE - 230, 800, 8, FELT);
         for (const float x : {-LONG / 2 + 190, LONG / 2 - 190}) {
             for (const float z : {-WIDE / 2 + 190, WIDE / 2 - 190}) {
-                add(TABLE.x + x, TABLE.z + z, 170, 170, 570, OAK);
+                addBox(mRoom, {TABLE.x + x, TABLE.z + z}, 170, 170, 0, 570, OAK);
             }
         }
         const struct {
@@ -192,40 +187,40 @@ private:
             mRoom.props.push_back(globe(TABLE.x + x, TABLE.z + z, 42, {.color = paint, .gloss = 0.5f},
                                         {.above = 846, .blocks = false}));
         }
-        add(TABLE.x - 100, TABLE.z + 330, 1350, 26, 26, OAK, 815, false, 60);
+        addBox(mRoom, {TABLE.x - 100, TABLE.z + 330}, 1350, 26, 815, 26, OAK, false, 60);
         // One long shade for both lamps
-        add(TABLE.x, TABLE.z, 1650, 380, 60, FELT, 1690);
-        add(TABLE.x, TABLE.z, 1500, 240, 30, LAMP, 1655);
+        addBox(mRoom, {TABLE.x, TABLE.z}, 1650, 380, 1690, 60, FELT);
+        addBox(mRoom, {TABLE.x, TABLE.z}, 1500, 240, 1655, 30, LAMP);
         for (const float x : {-600.0f, 600.0f}) {
-            add(TABLE.x + x, TABLE.z, 20, 20, 1150, IRON, 1750);
+            addBox(mRoom, {TABLE.x + x, TABLE.z}, 20, 20, 1750, 1150, IRON);
         }
     }
 
     void addJukebox() {
         const Finish& light = mIsNight ? LAMP : DARK_GLASS;
-        add(JUKEBOX.x, JUKEBOX.z, 520, 900, 1350, LEATHER, 0, true);
-        add(JUKEBOX.x, JUKEBOX.z, 500, 640, 180, LEATHER, 1350);
-        add(JUKEBOX.x + 265, JUKEBOX.z, 20, 620, 330, light, 900);
-        add(JUKEBOX.x + 265, JUKEBOX.z, 20, 560, 420, CHROME, 330);
+        addBox(mRoom, {JUKEBOX.x, JUKEBOX.z}, 520, 900, 0, 1350, LEATHER, true);
+        addBox(mRoom, {JUKEBOX.x, JUKEBOX.z}, 500, 640, 1350, 180, LEATHER);
+        addBox(mRoom, {JUKEBOX.x + 265, JUKEBOX.z}, 20, 620, 900, 330, light);
+        addBox(mRoom, {JUKEBOX.x + 265, JUKEBOX.z}, 20, 560, 330, 420, CHROME);
         for (const float z : {-400.0f, 400.0f}) {
-            add(JUKEBOX.x + 262, JUKEBOX.z + z, 24, 70, 1250, light, 50);
+            addBox(mRoom, {JUKEBOX.x + 262, JUKEBOX.z + z}, 24, 70, 50, 1250, light);
         }
     }
 
     void addSeats() {
         const PlanPoint tables[] = {{-2700, -2300}, {900, -2900}, {2750, -2900}, {-2750, 2950}};
         for (const PlanPoint at : tables) {
-            addRound(at.x, at.z, 520, 60, OAK, 740, true);
-            addRound(at.x, at.z, 70, 740, IRON);
+            addRound(at.x, at.z, 520, 740, 60, OAK, true);
+            addRound(at.x, at.z, 70, 0, 740, IRON);
             for (const float side : {-1.0f, 1.0f}) {
-                addRound(at.x + side * 130, at.z + side * 820, 220, 470, OAK, 0, true);
-                add(at.x + side * 160, at.z + side * 1000, 400, 60, 520, OAK, 470);
+                addRound(at.x + side * 130, at.z + side * 820, 220, 0, 470, OAK, true);
+                addBox(mRoom, {at.x + side * 160, at.z + side * 1000}, 400, 60, 470, 520, OAK);
             }
         }
-        addRound(tables[1].x + 140, tables[1].z, 40, 190, BOTTLES[1], 800);
+        addRound(tables[1].x + 140, tables[1].z, 40, 800, 190, BOTTLES[1]);
         for (s32 i = 0; i != 5; i++) { // a hand of cards
-            add(tables[0].x + 60 * static_cast<float>(i) - 120, tables[0].z + 60, 70, 100, 6, SIGN, 800,
-                false, i * 90);
+            addBox(mRoom, {tables[0].x + 60 * static_cast<float>(i) - 120, tables[0].z + 60}, 70, 100, 800, 6,
+                   SIGN, false, i * 90);
         }
         for (const float x : {-2300.0f, 2200.0f}) {
             mRoom.panels.push_back({.wall = WALL_OF_CAR_PARK,
@@ -241,8 +236,8 @@ private:
     void addLamps() {
         const auto onWall = [&](float x, float z, float above, float toWallX, float toWallZ) {
             mRoom.props.push_back(globe(x, z, 85, LAMP, {.above = above, .blocks = false}));
-            add(x + toWallX / 2, z + toWallZ / 2, std::abs(toWallX) + 40, std::abs(toWallZ) + 40, 40, BRASS,
-                above - 110);
+            addBox(mRoom, {x + toWallX / 2, z + toWallZ / 2}, std::abs(toWallX) + 40, std::abs(toWallZ) + 40,
+                   above - 110, 40, BRASS);
         };
         for (const float z : {-727.0f, -2339.0f, -4188.0f}) {
             onWall(4915, z, 1870, EAST - 4915, 0);
@@ -253,16 +248,16 @@ private:
         const PlanPoint overBar[] = {{3500, 3000}, {3500, 2000}, {3500, 1000}, {3500, 0}, {4200, -500}};
         for (const PlanPoint at : overBar) {
             mRoom.props.push_back(globe(at.x, at.z, 95, LAMP, {.above = 2097, .blocks = false}));
-            add(at.x, at.z, 16, 16, 800, IRON, 2180);
+            addBox(mRoom, {at.x, at.z}, 16, 16, 2180, 800, IRON);
         }
-        add(4990, 4240, 40, 480, 70, SIGN, 2175);
-        add(5005, 4240, 20, 620, 260, IRON, 2080);
+        addBox(mRoom, {4990, 4240}, 40, 480, 2175, 70, SIGN);
+        addBox(mRoom, {5005, 4240}, 20, 620, 2080, 260, IRON);
     }
 
     void addHall() {
-        addRound(HALL_WEST + 350, HALL_NORTH - 350, 290, 900, IRON, 0, true);
-        add(HALL_EAST - 330, HALL_NORTH - 500, 560, 620, 620, OAK_PANELS, 0, true);
-        add(HALL_EAST - 320, HALL_NORTH - 480, 430, 480, 420, OAK_PANELS, 620);
+        addRound(HALL_WEST + 350, HALL_NORTH - 350, 290, 0, 900, IRON, true);
+        addBox(mRoom, {HALL_EAST - 330, HALL_NORTH - 500}, 560, 620, 0, 620, OAK_PANELS, true);
+        addBox(mRoom, {HALL_EAST - 320, HALL_NORTH - 480}, 430, 480, 620, 420, OAK_PANELS);
         mRoom.props.push_back(globe(500, 5900, 100, LAMP, {.above = 2560, .blocks = false}));
     }
 

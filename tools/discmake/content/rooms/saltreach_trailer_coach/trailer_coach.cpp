@@ -88,75 +88,70 @@ public:
     }
 
 private:
-    void add(float x, float z, float width, float depth, float height, const Finish& finish, float above = 0,
-             bool blocks = false, s32 yaw = 0) {
-        mRoom.props.push_back(
-            block(x, z, width, depth, height, finish, {.above = above, .yaw = yaw, .blocks = blocks}));
-    }
-
     void addTubes() {
         const Finish& tube = mIsNight ? TUBE : DEAD_TUBE;
         for (const float x : TUBES) {
             for (const float z : {-710.0f, -2535.0f}) {
-                add(x, z, TUBE_LONG + 60, 240, 50, STEEL, TUBE_ABOVE + 25);
-                add(x, z + 53, TUBE_LONG, 40, 40, tube, TUBE_ABOVE - 20);
-                add(x, z - 53, TUBE_LONG, 40, 40, tube, TUBE_ABOVE - 20);
+                addBox(mRoom, {x, z}, TUBE_LONG + 60, 240, TUBE_ABOVE + 25, 50, STEEL);
+                addBox(mRoom, {x, z + 53}, TUBE_LONG, 40, TUBE_ABOVE - 20, 40, tube);
+                addBox(mRoom, {x, z - 53}, TUBE_LONG, 40, TUBE_ABOVE - 20, 40, tube);
             }
         }
         for (const float x : {6497.0f, 7487.0f}) {
-            add(x, -600, 950, 110, 40, tube, CUPBOARD - 10);
+            addBox(mRoom, {x, -600}, 950, 110, CUPBOARD - 10, 40, tube);
         }
     }
 
     /// He lives behind it, and from it.
     void addBench() {
-        add(5400, SOUTH + 330, 2500, 620, 880, WORN, 0, true);
-        add(4700, SOUTH + 300, 420, 300, 90, DARK, 880);
-        add(5250, SOUTH + 330, 900, 120, 70, STEEL, 880, false, 120);
-        add(6150, SOUTH + 300, 460, 380, 330, GREEN, 880);
+        addBox(mRoom, {5400, SOUTH + 330}, 2500, 620, 0, 880, WORN, true);
+        addBox(mRoom, {4700, SOUTH + 300}, 420, 300, 880, 90, DARK);
+        addBox(mRoom, {5250, SOUTH + 330}, 900, 120, 880, 70, STEEL, false, 120);
+        addBox(mRoom, {6150, SOUTH + 300}, 460, 380, 880, 330, GREEN);
         // Guns on the wall, and one place is empty
-        add(5400, SOUTH + 30, 2300, 40, 900, WOOD, 1250);
+        addBox(mRoom, {5400, SOUTH + 30}, 2300, 40, 1250, 900, WOOD);
         for (const float above : {1370.0f, 1590.0f, 2030.0f}) {
-            add(5300 + (above - 1600) / 3, SOUTH + 70, 1250, 50, 60, DARK, above);
-            add(4650 + (above - 1600) / 3, SOUTH + 70, 330, 45, 110, WOOD, above - 40);
+            addBox(mRoom, {5300 + (above - 1600) / 3, SOUTH + 70}, 1250, 50, above, 60, DARK);
+            addBox(mRoom, {4650 + (above - 1600) / 3, SOUTH + 70}, 330, 45, above - 40, 110, WOOD);
         }
         // Nobody walks through him.
         mRoom.props.push_back(block(DUNMO.x, DUNMO.z, 520, 520, 1600, WOOD, {.isSeen = false}));
-        add(4467, -1843, 900, 760, 14, RUG); // the dog's
+        addBox(mRoom, {4467, -1843}, 900, 760, 0, 14, RUG); // the dog's
     }
 
     void addKitchen() {
-        add(6990, -300, 2050, 590, 880, GREEN, 0, true);
-        add(6990, -310, 2110, 640, 50, STEEL, 880);
-        add(6990, -280, 2050, 540, 430, GREEN, CUPBOARD + 30);
-        add(6400, -300, 420, 380, 40, DARK, 930);
+        addBox(mRoom, {6990, -300}, 2050, 590, 0, 880, GREEN, true);
+        addBox(mRoom, {6990, -310}, 2110, 640, 880, 50, STEEL);
+        addBox(mRoom, {6990, -280}, 2050, 540, CUPBOARD + 30, 430, GREEN);
+        addBox(mRoom, {6400, -300}, 420, 380, 930, 40, DARK);
         for (const float x : {7300.0f, 7470.0f, 7620.0f}) {
             mRoom.props.push_back(pillar(x, -260, 55, 190, STEEL, {.above = 930, .blocks = false}));
         }
     }
 
     void addBed() {
-        add(7640, SOUTH + 620, 1250, 1180, 420, WOOD, 0, true);
-        add(7660, SOUTH + 620, 1200, 1120, 150, QUILT, 420);
-        add(8090, SOUTH + 620, 340, 800, 120, LINEN, 570);
-        add(8230, -1450, 120, 700, 1900, WOOD, 0, true); // where he hangs his coats
-        add(8170, -1450, 80, 460, 1100, DARK, 620);
+        addBox(mRoom, {7640, SOUTH + 620}, 1250, 1180, 0, 420, WOOD, true);
+        addBox(mRoom, {7660, SOUTH + 620}, 1200, 1120, 420, 150, QUILT);
+        addBox(mRoom, {8090, SOUTH + 620}, 340, 800, 570, 120, LINEN);
+        addBox(mRoom, {8230, -1450}, 120, 700, 0, 1900, WOOD, true); // where he hangs his coats
+        addBox(mRoom, {8170, -1450}, 80, 460, 620, 1100, DARK);
     }
 
     void addCorners() {
         // Below the telephone he keeps what he owes to others.
         mRoom.props.push_back(globe(163, -766, 45, SMALL_LAMP, {.above = 1532, .blocks = false}));
-        add(100, -766, 130, 40, 40, STEEL, 1560);
-        add(300, SOUTH + 480, 560, 900, 1350, WOOD, 0, true);
-        add(300, SOUTH + 480, 500, 840, 60, PAPERS, 1350);
+        addBox(mRoom, {100, -766}, 130, 40, 1560, 40, STEEL);
+        addBox(mRoom, {300, SOUTH + 480}, 560, 900, 0, 1350, WOOD, true);
+        addBox(mRoom, {300, SOUTH + 480}, 500, 840, 1350, 60, PAPERS);
         mRoom.props.push_back(block(BOX.x, BOX.z, 620, 420, 230, STEEL, {.isSeen = false}));
-        add(3450, -330, 1700, 600, 420, QUILT, 0, true);
-        add(3450, -80, 1700, 150, 900, QUILT, 0, true);
-        add(2650, -1750, 1700, 1100, 12, RUG);
+        addBox(mRoom, {3450, -330}, 1700, 600, 0, 420, QUILT, true);
+        addBox(mRoom, {3450, -80}, 1700, 150, 0, 900, QUILT, true);
+        addBox(mRoom, {2650, -1750}, 1700, 1100, 0, 12, RUG);
         // Faces: those who were here when the trucks still came
         for (s32 i = 0; i != 7; i++) {
             const float x = 900 + 330 * static_cast<float>(i);
-            add(x, SOUTH + 8, 230, 16, i % 2 ? 300.0f : 210.0f, FACES, 1400 + 90 * static_cast<float>(i % 3));
+            addBox(mRoom, {x, SOUTH + 8}, 230, 16, 1400 + 90 * static_cast<float>(i % 3),
+                   i % 2 ? 300.0f : 210.0f, FACES);
         }
     }
 

@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr u8 KEY_ITEM = 255;
 enum Caption : u8 {
     CAPTION_MACHINE = 1,
     CAPTION_MACHINE_RUNS,
@@ -303,8 +302,8 @@ void _addRepair(RoomPlan& room) {
                             .width = 1100,
                             .depth = 1500,
                             .control = DIRECTION_ACTION_ROOM,
-                            .parameter0 = KEY_ITEM,
-                            .parameter1 = KEY_ITEM,
+                            .parameter0 = KEY_ITEM_SPOT,
+                            .parameter1 = KEY_ITEM_SPOT,
                             .states = SHUT});
 }
 

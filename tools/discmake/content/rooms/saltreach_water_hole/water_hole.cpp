@@ -40,14 +40,14 @@ constexpr Finish STEEL = {.pattern = Pattern::PANELS,
 
 /// A tube of light in its frame, and the switch below it. `out` is the way from the wall.
 void _addSwitch(RoomPlan& room, float x, float wall, float out) {
-    const auto add = [&](float from, float width, float depth, float height, float above, Finish finish) {
+    const auto add = [&](float from, float width, float depth, float above, float height, Finish finish) {
         room.props.push_back(
             block(x, wall + out * from, width, depth, height, finish, {.above = above, .blocks = false}));
     };
-    add(30, 1160, 60, 190, 1700, RUST);
-    add(85, 1000, 50, 50, 1810, GLASS);
-    add(70, 1000, 50, 50, 1725, GLASS);
-    add(35, 170, 70, 260, 1050, STEEL);
+    add(30, 1160, 60, 1700, 190, RUST);
+    add(85, 1000, 50, 1810, 50, GLASS);
+    add(70, 1000, 50, 1725, 50, GLASS);
+    add(35, 170, 70, 1050, 260, STEEL);
 }
 
 /// The way up: a dark shaft, and in it the rope.

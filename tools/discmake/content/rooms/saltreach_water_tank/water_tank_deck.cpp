@@ -1,3 +1,4 @@
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_scenery.h"
 #include "main/memory/stages.h"
 
@@ -53,11 +54,6 @@ private:
         prop.blocks = false;
         return prop;
     }
-    void add(PlanPoint at, float width, float depth, float height, const Finish& finish, float above,
-             bool blocks = false) {
-        mRoom.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    }
 
     void addRailing(const PlanWall& wall, float into, float above) {
         constexpr float THICK = 55;
@@ -76,18 +72,18 @@ private:
     }
 
     void addHatch() {
-        const auto ring = [this](float radius, float height, float above, const Finish& finish) {
+        const auto ring = [this](float radius, float above, float height, const Finish& finish) {
             mRoom.props.push_back(see(pillar(HATCH.x, HATCH.z, radius, height, finish, {.above = above})));
         };
         mRoom.props.push_back(pillar(HATCH.x, HATCH.z, HATCH_RADIUS, 520, TANK));
-        ring(HATCH_RADIUS + 40, 70, 500, RUST);
-        ring(HATCH_RADIUS - 350, 150, 570, TANK);
-        ring(330, 260, 720, RUST);
-        ring(420, 50, 980, STEEL);
+        ring(HATCH_RADIUS + 40, 500, 70, RUST);
+        ring(HATCH_RADIUS - 350, 570, 150, TANK);
+        ring(330, 720, 260, RUST);
+        ring(420, 980, 50, STEEL);
         mRoom.props.push_back(block(-1010, 1010, 520, 400, 760, RUST)); // nobody gets stuck behind it
-        add({-1010, 1010}, 380, 280, 90, STEEL, 760);
+        addBox(mRoom, {-1010, 1010}, 380, 280, 760, 90, STEEL);
         // The pipe into the house
-        add({-900, -60}, 1000, 200, 200, RUST, 600);
+        addBox(mRoom, {-900, -60}, 1000, 200, 600, 200, RUST);
     }
 
     void addHouse() {
@@ -101,35 +97,35 @@ private:
                                .surface = mRoom.floorSurface,
                                .thick = ROOF});
         const float middle = (HOUSE_WEST + HOUSE_EAST) / 2, halfway = (HOUSE_SOUTH + HOUSE_NORTH) / 2;
-        add({middle, halfway}, HOUSE_EAST - HOUSE_WEST, HOUSE_NORTH - HOUSE_SOUTH, HOUSE_HEIGHT - ROOF, TIN,
-            0, true);
+        addBox(mRoom, {middle, halfway}, HOUSE_EAST - HOUSE_WEST, HOUSE_NORTH - HOUSE_SOUTH, 0,
+               HOUSE_HEIGHT - ROOF, TIN, true);
         for (const float side : {HOUSE_SOUTH, HOUSE_NORTH}) {
-            add({middle, side}, HOUSE_EAST - HOUSE_WEST + 80, 80, 130, RUST, HOUSE_HEIGHT - 140);
+            addBox(mRoom, {middle, side}, HOUSE_EAST - HOUSE_WEST + 80, 80, HOUSE_HEIGHT - 140, 130, RUST);
         }
         for (const float side : {HOUSE_WEST, HOUSE_EAST}) {
-            add({side, halfway}, 80, HOUSE_NORTH - HOUSE_SOUTH, 130, RUST, HOUSE_HEIGHT - 140);
+            addBox(mRoom, {side, halfway}, 80, HOUSE_NORTH - HOUSE_SOUTH, HOUSE_HEIGHT - 140, 130, RUST);
         }
         // Its ladder goes on above the roof; between the two, nothing holds her back.
         for (const float side : {-230.0f, 230.0f}) {
-            add({LADDER.x + side, LADDER.z - 90}, 50, 50, HOUSE_HEIGHT + 800, STEEL, 0);
+            addBox(mRoom, {LADDER.x + side, LADDER.z - 90}, 50, 50, 0, HOUSE_HEIGHT + 800, STEEL);
         }
         for (float rung = 260; rung < HOUSE_HEIGHT; rung += 300) {
-            add({LADDER.x, LADDER.z - 90}, 440, 40, 40, STEEL, rung);
+            addBox(mRoom, {LADDER.x, LADDER.z - 90}, 440, 40, rung, 40, STEEL);
         }
         addRailing({{HOUSE_WEST, HOUSE_NORTH}, {1, 0}, {0, -1}, HOUSE_EAST - HOUSE_WEST}, 50, HOUSE_HEIGHT);
         addRailing({{HOUSE_EAST, HOUSE_NORTH}, {0, -1}, {-1, 0}, HOUSE_NORTH - HOUSE_SOUTH}, 50,
                    HOUSE_HEIGHT);
         // The mechanism: a box, a lever, and a place for its lamp
         constexpr PlanPoint AT = MECHANISM;
-        add(AT, 900, 260, 1250, BOX, HOUSE_HEIGHT, true);
-        add({AT.x + 180, AT.z - 200}, 70, 240, 380, RUST, HOUSE_HEIGHT + 620);
-        add({AT.x + 180, AT.z - 140}, 170, 40, 520, STEEL, HOUSE_HEIGHT + 560);
-        add({AT.x - 210, AT.z - 135}, 250, 40, 170, WATER, HOUSE_HEIGHT + 920);
+        addBox(mRoom, AT, 900, 260, HOUSE_HEIGHT, 1250, BOX, true);
+        addBox(mRoom, {AT.x + 180, AT.z - 200}, 70, 240, HOUSE_HEIGHT + 620, 380, RUST);
+        addBox(mRoom, {AT.x + 180, AT.z - 140}, 170, 40, HOUSE_HEIGHT + 560, 520, STEEL);
+        addBox(mRoom, {AT.x - 210, AT.z - 135}, 250, 40, HOUSE_HEIGHT + 920, 170, WATER);
         // Beside the door below
         if (isByDay()) {
-            add(MEDICINE, 420, 160, 420, PILLOW, 1050);
-            add({MEDICINE.x, MEDICINE.z + 82}, 240, 20, 70, RED, 1225);
-            add({MEDICINE.x, MEDICINE.z + 82}, 70, 20, 240, RED, 1140);
+            addBox(mRoom, MEDICINE, 420, 160, 1050, 420, PILLOW);
+            addBox(mRoom, {MEDICINE.x, MEDICINE.z + 82}, 240, 20, 1225, 70, RED);
+            addBox(mRoom, {MEDICINE.x, MEDICINE.z + 82}, 70, 20, 1140, 240, RED);
         }
     }
 
@@ -138,7 +134,7 @@ private:
         constexpr PlanPoint AT = {3000, -1240};
         constexpr float BEAM = 2420;
         mRoom.props.push_back(pillar(AT.x + 650, AT.z, 65, BEAM + 120, STEEL));
-        add({AT.x + 300, AT.z}, 820, 90, 110, STEEL, BEAM);
+        addBox(mRoom, {AT.x + 300, AT.z}, 820, 90, BEAM, 110, STEEL);
         mRoom.props.push_back(see(pillar(AT.x, AT.z, 14, BEAM - 1700, STEEL, {.above = 1700})));
         mRoom.props.push_back(pillar(AT.x, AT.z, 460, 430, RUST));
         mRoom.props.push_back(see(pillar(AT.x, AT.z, 400, 8, WATER, {.above = 428})));
@@ -146,14 +142,14 @@ private:
 
     /// Somebody has lived here for a while. By night only the blanket is left, and in nobody's way.
     void addCamp() {
-        add(BED, 1500, 640, isByDay() ? 110 : 24, BLANKET, 0, isByDay());
+        addBox(mRoom, BED, 1500, 640, 0, isByDay() ? 110 : 24, BLANKET, isByDay());
         if (!isByDay()) {
             return;
         }
-        add({BED.x - 560, BED.z}, 330, 500, 90, PILLOW, 110);
-        add(KEY_AT, 420, 420, 430, CRATE, 0, true);
+        addBox(mRoom, {BED.x - 560, BED.z}, 330, 500, 110, 90, PILLOW);
+        addBox(mRoom, KEY_AT, 420, 420, 0, 430, CRATE, true);
         mRoom.props.push_back(see(pillar(KEY_AT.x - 100, KEY_AT.z + 40, 70, 190, STEEL, {.above = 430})));
-        add({KEY_AT.x + 90, KEY_AT.z - 130}, 130, 45, 18, BRASS, 430);
+        addBox(mRoom, {KEY_AT.x + 90, KEY_AT.z - 130}, 130, 45, 430, 18, BRASS);
         for (const float x : {-60.0f, -20.0f, 20.0f, 60.0f, 100.0f}) {
             mRoom.props.push_back(
                 see(pillar(KEY_AT.x + 40 + x, KEY_AT.z + 140, 13, 70, BRASS, {.above = 430})));

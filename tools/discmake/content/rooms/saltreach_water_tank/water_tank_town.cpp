@@ -32,12 +32,12 @@ public:
     void make() {
         constexpr float AROUND = 80000;
         constexpr Finish PLAIN = {.pattern = PATTERN_PLAIN, .color = DESERT.color, .other = DESERT.other};
-        add(0, 0, AROUND, AROUND, 300, DESERT, -300);
-        add(0, 0, 2 * FAR_GROUND, 2 * FAR_GROUND, 300, PLAIN, -310);
+        add(0, 0, AROUND, AROUND, -300, 300, DESERT);
+        add(0, 0, 2 * FAR_GROUND, 2 * FAR_GROUND, -310, 300, PLAIN);
         // The main street, the driveway that leaves it, and the road to the gas station
-        add(-13500, 2000, 3000, 50000, 12, ROAD);
-        add(3000, -13500, 36000, 2600, 14, ROAD);
-        add(-30000, 19500, 60000, 3000, 16, ROAD);
+        add(-13500, 2000, 3000, 50000, 0, 12, ROAD);
+        add(3000, -13500, 36000, 2600, 0, 14, ROAD);
+        add(-30000, 19500, 60000, 3000, 0, 16, ROAD);
         addTower();
         // Motel, saloon and kitchen stand round the tower, the factory behind it.
         house({1500, 10500}, 15000, 4200, 5200, PINK, RED_ROOF);
@@ -65,8 +65,7 @@ public:
 private:
     static PropStyle onGround(float above) { return {.above = above - TOWN_BELOW, .blocks = false}; }
 
-    void add(float x, float z, float width, float depth, float height, const Finish& finish,
-             float above = 0) {
+    void add(float x, float z, float width, float depth, float above, float height, const Finish& finish) {
         mRoom.props.push_back(block(x, z, width, depth, height, finish, onGround(above)));
     }
 
@@ -74,12 +73,12 @@ private:
     void house(PlanPoint at, float width, float depth, float height, const Finish& walls,
                const Finish& roof) {
         constexpr float EAVES = 250, RISE = 420;
-        add(at.x, at.z, width, depth, height, walls);
-        add(at.x, at.z, width + EAVES, depth + EAVES, RISE, roof, height);
-        add(at.x, at.z, width * 0.62f, depth * 0.62f, RISE, roof, height + RISE);
-        add(at.x + width * 0.22f, at.z - depth * 0.2f, 700, 700, 1500, walls, height);
-        add(at.x, at.z, width + 40, depth * 0.5f, 900, GLASS, height * 0.45f);
-        add(at.x, at.z, width * 0.5f, depth + 40, 900, GLASS, height * 0.45f);
+        add(at.x, at.z, width, depth, 0, height, walls);
+        add(at.x, at.z, width + EAVES, depth + EAVES, height, RISE, roof);
+        add(at.x, at.z, width * 0.62f, depth * 0.62f, height + RISE, RISE, roof);
+        add(at.x + width * 0.22f, at.z - depth * 0.2f, 700, 700, height, 1500, walls);
+        add(at.x, at.z, width + 40, depth * 0.5f, height * 0.45f, 900, GLASS);
+        add(at.x, at.z, width * 0.5f, depth + 40, height * 0.45f, 900, GLASS);
     }
 
     void addTower() {
@@ -92,20 +91,20 @@ private:
         }
         constexpr float HALF = 5650, SOUTH = -6150, NORTH = 5150, THICK = 300, HIGH = 3600;
         constexpr float MIDDLE = (SOUTH + NORTH) / 2, LONG = NORTH - SOUTH;
-        add(0, MIDDLE, 2 * HALF, LONG, 6, ROAD, 20);
-        add(-HALF, MIDDLE, THICK, LONG, HIGH, BRICK);
-        add(HALF, MIDDLE, THICK, LONG, HIGH, BRICK);
-        add(0, SOUTH, 2 * HALF, THICK, HIGH, BRICK);
-        add(0, NORTH, 2 * HALF, THICK, HIGH, BRICK);
+        add(0, MIDDLE, 2 * HALF, LONG, 20, 6, ROAD);
+        add(-HALF, MIDDLE, THICK, LONG, 0, HIGH, BRICK);
+        add(HALF, MIDDLE, THICK, LONG, 0, HIGH, BRICK);
+        add(0, SOUTH, 2 * HALF, THICK, 0, HIGH, BRICK);
+        add(0, NORTH, 2 * HALF, THICK, 0, HIGH, BRICK);
     }
 
     void addFactory() {
         constexpr float X = 13500, Z = 2500;
-        add(7700, 3200, 4000, 1600, 2800, TIN_ROOF); // the breezeway
-        add(X, Z, 9000, 12500, 5000, BRICK);
+        add(7700, 3200, 4000, 1600, 0, 2800, TIN_ROOF); // the breezeway
+        add(X, Z, 9000, 12500, 0, 5000, BRICK);
         for (float z = Z - 4800; z < Z + 6000; z += 2400) {
-            add(X, z, 8800, 1100, 900, TIN_ROOF, 5000);
-            add(X, z - 560, 8600, 60, 700, GLASS, 5050);
+            add(X, z, 8800, 1100, 5000, 900, TIN_ROOF);
+            add(X, z - 560, 8600, 60, 5050, 700, GLASS);
         }
         for (const float z : {-2000.0f, 600.0f}) {
             mRoom.props.push_back(pillar(X + 5600, Z + z, 620, 9500, BRICK, onGround(0)));
@@ -128,14 +127,14 @@ private:
                                             {.above = -TOWN_BELOW, .yaw = i * 331, .blocks = false}));
             }
         }
-        add(MIDDLE.x, MIDDLE.z, 3400, 1300, 1500, SILVER, 300);
+        add(MIDDLE.x, MIDDLE.z, 3400, 1300, 300, 1500, SILVER);
     }
 
     void addGasStation() {
         house({-21500, 25500}, 7000, 4500, 3400, ADOBE, TIN_ROOF);
-        add(-13500, 25000, 5500, 3600, 350, RED_ROOF, 3300);
+        add(-13500, 25000, 5500, 3600, 3300, 350, RED_ROOF);
         for (const float x : {-1900.0f, 1900.0f}) {
-            add(-13500 + x, 25000, 300, 300, 3300, SILVER);
+            add(-13500 + x, 25000, 300, 300, 0, 3300, SILVER);
         }
     }
 

@@ -5,12 +5,12 @@
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/painted_scenery.h"
 #include "discmake/content/pictures/sunrise.h"
+#include "discmake/content/turn.h"
 #include "stages/verdance/verdance_areas.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -118,7 +118,6 @@ std::vector<u16> _paint(s32 frame) {
 
 /// The gate groans, wind comes in, and three bolts are drawn.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.003 : 0.0);
     const double moves = std::clamp(seconds - 0.4, 0.0, 0.4) * std::clamp(3.3 - seconds, 0.0, 0.4) * 6;
     double level = moves * 0.35 * std::sin(TURN * 47 * time + 3 * std::sin(TURN * 11 * time));

@@ -53,34 +53,29 @@ public:
     }
 
 private:
-    void add(float west, float east, float south, float north, float above, float height,
-             const Finish& finish, PropStyle style = {.blocks = false}) {
-        addBox(mRoom, {west, south}, {east, north}, above, height, finish, style);
-    }
-
     void addGround() {
         constexpr float THICK = 300;
-        add(-16000, 26000, -18000, 26000, -THICK - 4, THICK, SAND);
-        add(WEST, EAST, GATE_SOUTH, NORTH, -THICK, THICK, TARMAC);
-        add(YARD_WEST, YARD_EAST, YARD_SOUTH - 2200, GATE_SOUTH, -THICK, THICK, TARMAC);
+        addBox(mRoom, {-16000, -18000}, {26000, 26000}, -THICK - 4, THICK, SAND);
+        addBox(mRoom, {WEST, GATE_SOUTH}, {EAST, NORTH}, -THICK, THICK, TARMAC);
+        addBox(mRoom, {YARD_WEST, YARD_SOUTH - 2200}, {YARD_EAST, GATE_SOUTH}, -THICK, THICK, TARMAC);
         // The H in its ring
         mRoom.props.push_back(pillar(DOG.x, DOG.z, 1750, 3, WHITE_PAINT, {.blocks = false}));
         mRoom.props.push_back(pillar(DOG.x, DOG.z, 1600, 5, TARMAC, {.blocks = false}));
         for (const float side : {-1.0f, 1.0f}) {
-            add(DOG.x + side * 560 - 150, DOG.x + side * 560 + 150, DOG.z - 900, DOG.z + 900, 0, 8,
-                YELLOW_PAINT);
+            addBox(mRoom, {DOG.x + side * 560 - 150, DOG.z - 900}, {DOG.x + side * 560 + 150, DOG.z + 900}, 0,
+                   8, YELLOW_PAINT);
         }
-        add(DOG.x - 500, DOG.x + 500, DOG.z - 150, DOG.z + 150, 0, 8, YELLOW_PAINT);
+        addBox(mRoom, {DOG.x - 500, DOG.z - 150}, {DOG.x + 500, DOG.z + 150}, 0, 8, YELLOW_PAINT);
         addTracks(mRoom, PAD_EAST + 300, EAST, GATE_Z);
     }
 
     /// The shelter lies under it; its gate is a wall of concrete in the rock.
     void addHill() {
-        add(EAST, EAST + 900, GATE_SOUTH - 600, GATE_NORTH + 900, -50, 4300, CONCRETE);
+        addBox(mRoom, {EAST, GATE_SOUTH - 600}, {EAST + 900, GATE_NORTH + 900}, -50, 4300, CONCRETE);
         for (const float z : {GATE_Z - 2050, GATE_Z + 2050}) {
-            add(EAST - 240, EAST, z - 170, z + 170, 0, 4000, WARNING, SOLID);
+            addBox(mRoom, {EAST - 240, z - 170}, {EAST, z + 170}, 0, 4000, WARNING, SOLID);
         }
-        add(EAST - 60, EAST, GATE_Z - 900, GATE_Z + 900, 3350, 420, DARK_STEEL);
+        addBox(mRoom, {EAST - 60, GATE_Z - 900}, {EAST, GATE_Z + 900}, 3350, 420, DARK_STEEL);
         constexpr struct {
             float x, z, wide, deep, high;
             s32 yaw;
@@ -98,14 +93,14 @@ private:
     void addEdges() {
         const auto alongX = [this](float from, float to, float z) {
             for (float x = from; x < to - 100; x += 1250) {
-                add(x, std::min(x + 1160, to), z - 150, z + 150, 0, 780, CONCRETE);
-                add(x, std::min(x + 1160, to), z - 155, z + 155, 560, 120, WARNING);
+                addBox(mRoom, {x, z - 150}, {std::min(x + 1160, to), z + 150}, 0, 780, CONCRETE);
+                addBox(mRoom, {x, z - 155}, {std::min(x + 1160, to), z + 155}, 560, 120, WARNING);
             }
         };
         const auto alongZ = [this](float from, float to, float x) {
             for (float z = from; z < to - 100; z += 1250) {
-                add(x - 150, x + 150, z, std::min(z + 1160, to), 0, 420, CANVAS);
-                add(x - 120, x + 120, z + 60, std::min(z + 1100, to), 420, 260, CANVAS);
+                addBox(mRoom, {x - 150, z}, {x + 150, std::min(z + 1160, to)}, 0, 420, CANVAS);
+                addBox(mRoom, {x - 120, z + 60}, {x + 120, std::min(z + 1100, to)}, 420, 260, CANVAS);
             }
         };
         alongX(WEST, YARD_WEST - 300, SOUTH - 170);
@@ -119,34 +114,35 @@ private:
 
     void addTent() {
         constexpr float FRONT_SOUTH = 2700, FRONT_NORTH = 6300, HALF_DOOR = 620;
-        add(WEST - 5200, WEST - 60, FRONT_SOUTH, FRONT_NORTH, 0, 2500, CANVAS);
+        addBox(mRoom, {WEST - 5200, FRONT_SOUTH}, {WEST - 60, FRONT_NORTH}, 0, 2500, CANVAS);
         constexpr s32 THIN = 26; // so many that one sees a slope
         for (s32 step = 0; step != THIN; step++) {
             constexpr float HALF = (FRONT_NORTH - FRONT_SOUTH) / 2, RISE = 1050.0f / THIN;
             const float in = HALF * static_cast<float>(step) / THIN;
-            add(WEST - 5200, WEST - 60, FRONT_SOUTH + in, FRONT_NORTH - in,
-                2500 + RISE * static_cast<float>(step), RISE, CANVAS);
+            addBox(mRoom, {WEST - 5200, FRONT_SOUTH + in}, {WEST - 60, FRONT_NORTH - in},
+                   2500 + RISE * static_cast<float>(step), RISE, CANVAS);
         }
-        add(WEST - 60, WEST, FRONT_SOUTH, TENT_DOOR_Z - HALF_DOOR, 0, 2500, CANVAS);
-        add(WEST - 60, WEST, TENT_DOOR_Z + HALF_DOOR, FRONT_NORTH, 0, 2500, CANVAS);
-        add(WEST - 60, WEST, TENT_DOOR_Z - HALF_DOOR, TENT_DOOR_Z + HALF_DOOR, 2150, 350, CANVAS);
-        add(WEST - 10, WEST + 30, 5250, 5850, 1300, 600, WHITE_PAINT);
-        add(WEST + 20, WEST + 36, 5500, 5600, 1350, 500, RED_PAINT);
-        add(WEST + 20, WEST + 36, 5300, 5800, 1550, 100, RED_PAINT);
+        addBox(mRoom, {WEST - 60, FRONT_SOUTH}, {WEST, TENT_DOOR_Z - HALF_DOOR}, 0, 2500, CANVAS);
+        addBox(mRoom, {WEST - 60, TENT_DOOR_Z + HALF_DOOR}, {WEST, FRONT_NORTH}, 0, 2500, CANVAS);
+        addBox(mRoom, {WEST - 60, TENT_DOOR_Z - HALF_DOOR}, {WEST, TENT_DOOR_Z + HALF_DOOR}, 2150, 350,
+               CANVAS);
+        addBox(mRoom, {WEST - 10, 5250}, {WEST + 30, 5850}, 1300, 600, WHITE_PAINT);
+        addBox(mRoom, {WEST + 20, 5500}, {WEST + 36, 5600}, 1350, 500, RED_PAINT);
+        addBox(mRoom, {WEST + 20, 5300}, {WEST + 36, 5800}, 1550, 100, RED_PAINT);
         for (const float z : {FRONT_SOUTH - 350, FRONT_NORTH + 350}) {
             mRoom.props.push_back(pillar(WEST - 250, z, 45, 3000, STEEL, {.blocks = false}));
         }
         // The soldier's table with the map
-        add(1400, 2300, SOUTH, 2550, 0, 760, CRATE, SOLID);
-        add(1480, 2220, SOUTH + 40, 2500, 760, 12, WHITE_PAINT);
+        addBox(mRoom, {1400, SOUTH}, {2300, 2550}, 0, 760, CRATE, SOLID);
+        addBox(mRoom, {1480, SOUTH + 40}, {2220, 2500}, 760, 12, WHITE_PAINT);
     }
 
     /// Its back is open, and full of what the soldier sells.
     void addTruck() {
         constexpr float X = 6950, BACK = YARD_SOUTH - 60, HALF = 1050, LONG = 3900;
-        add(X - HALF, X + HALF, BACK - LONG, BACK, 700, 180, ARMY_GREEN);
-        add(X - HALF, X + HALF, BACK - LONG, BACK - 500, 880, 1650, CANVAS);
-        add(X - HALF, X + HALF, BACK - LONG - 1500, BACK - LONG - 60, 600, 1500, ARMY_GREEN);
+        addBox(mRoom, {X - HALF, BACK - LONG}, {X + HALF, BACK}, 700, 180, ARMY_GREEN);
+        addBox(mRoom, {X - HALF, BACK - LONG}, {X + HALF, BACK - 500}, 880, 1650, CANVAS);
+        addBox(mRoom, {X - HALF, BACK - LONG - 1500}, {X + HALF, BACK - LONG - 60}, 600, 1500, ARMY_GREEN);
         for (const float z : {BACK - 700, BACK - 1700, BACK - LONG - 800}) {
             for (const float side : {-1.0f, 1.0f}) {
                 mRoom.props.push_back(
@@ -154,10 +150,10 @@ private:
             }
         }
         for (const float x : {-800.0f, -250.0f, 330.0f}) {
-            add(X + x, X + x + 440, BACK - 480, BACK - 60, 880, 380 + std::abs(x) / 4, CRATE);
+            addBox(mRoom, {X + x, BACK - 480}, {X + x + 440, BACK - 60}, 880, 380 + std::abs(x) / 4, CRATE);
         }
-        add(YARD_WEST, YARD_WEST + 900, YARD_SOUTH, YARD_SOUTH + 700, 0, 640, CRATE, SOLID);
-        add(YARD_WEST + 100, YARD_WEST + 700, YARD_SOUTH, YARD_SOUTH + 560, 640, 460, OLIVE);
+        addBox(mRoom, {YARD_WEST, YARD_SOUTH}, {YARD_WEST + 900, YARD_SOUTH + 700}, 0, 640, CRATE, SOLID);
+        addBox(mRoom, {YARD_WEST + 100, YARD_SOUTH}, {YARD_WEST + 700, YARD_SOUTH + 560}, 640, 460, OLIVE);
     }
 
     /// Behind the barrier, its rotor still
@@ -166,32 +162,32 @@ private:
         const auto ball = [this](float x, float z, float above, float radius, const Finish& finish) {
             mRoom.props.push_back(globe(X + x, Z + z, radius, finish, {.above = above, .blocks = false}));
         };
-        add(X - 1500, X + 900, Z - 620, Z + 620, 520, 1150, ARMY_GREEN);
-        add(X - 1300, X + 700, Z - 480, Z + 480, 1670, 330, ARMY_GREEN);
+        addBox(mRoom, {X - 1500, Z - 620}, {X + 900, Z + 620}, 520, 1150, ARMY_GREEN);
+        addBox(mRoom, {X - 1300, Z - 480}, {X + 700, Z + 480}, 1670, 330, ARMY_GREEN);
         ball(-1500, 0, 1050, 600, PANE);
-        add(X + 900, X + 4000, Z - 190, Z + 190, 1250, 380, ARMY_GREEN);
-        add(X + 3700, X + 4050, Z - 60, Z + 60, 1250, 1350, ARMY_GREEN);
-        add(X + 3850, X + 3910, Z - 900, Z + 900, 2350, 60, DARK_STEEL);
-        add(X - 700, X + 300, Z - 630, Z - 610, 700, 850, DARK_STEEL); // its door is open
+        addBox(mRoom, {X + 900, Z - 190}, {X + 4000, Z + 190}, 1250, 380, ARMY_GREEN);
+        addBox(mRoom, {X + 3700, Z - 60}, {X + 4050, Z + 60}, 1250, 1350, ARMY_GREEN);
+        addBox(mRoom, {X + 3850, Z - 900}, {X + 3910, Z + 900}, 2350, 60, DARK_STEEL);
+        addBox(mRoom, {X - 700, Z - 630}, {X + 300, Z - 610}, 700, 850, DARK_STEEL); // its door is open
         mRoom.props.push_back(pillar(X - 200, Z, 110, 420, STEEL, {.above = 2000, .blocks = false}));
         for (const s32 yaw : {350, 1374}) {
             mRoom.props.push_back(
                 block(X - 200, Z, 8200, 190, 26, DARK_STEEL, {.above = 2390, .yaw = yaw, .blocks = false}));
         }
         for (const float z : {-800.0f, 800.0f}) {
-            add(X - 1500, X + 700, Z + z - 50, Z + z + 50, 60, 70, STEEL);
+            addBox(mRoom, {X - 1500, Z + z - 50}, {X + 700, Z + z + 50}, 60, 70, STEEL);
             for (const float x : {-1000.0f, 300.0f}) {
-                add(X + x - 30, X + x + 30, Z + z - 30, Z + z + 30, 100, 500, STEEL);
+                addBox(mRoom, {X + x - 30, Z + z - 30}, {X + x + 30, Z + z + 30}, 100, 500, STEEL);
             }
         }
     }
 
     /// Boxes to sit on, and a field radio on one of them
     void addOrsksCorner() {
-        add(WEST, 250, 7150, NORTH, 0, 560, CRATE, SOLID);
-        add(1600, 2400, NORTH - 500, NORTH, 0, 620, CRATE, SOLID);
-        add(1760, 2230, NORTH - 400, NORTH - 160, 620, 300, OLIVE);
-        add(1800, 1960, NORTH - 410, NORTH - 400, 700, 120, AMBER_TUBE);
+        addBox(mRoom, {WEST, 7150}, {250, NORTH}, 0, 560, CRATE, SOLID);
+        addBox(mRoom, {1600, NORTH - 500}, {2400, NORTH}, 0, 620, CRATE, SOLID);
+        addBox(mRoom, {1760, NORTH - 400}, {2230, NORTH - 160}, 620, 300, OLIVE);
+        addBox(mRoom, {1800, NORTH - 410}, {1960, NORTH - 400}, 700, 120, AMBER_TUBE);
         mRoom.props.push_back(
             pillar(2190, NORTH - 200, 9, 1500, DARK_STEEL, {.above = 900, .blocks = false}));
     }

@@ -11,9 +11,6 @@ namespace {
 
 using namespace heliport;
 
-CaptionText _she(std::string_view text, u8 view = 0) {
-    return spoken(CAPTION_KESRA, text, view);
-}
 CaptionText _orsk(std::string_view text, u8 view = 0) {
     return spoken(CAPTION_ORSK, text, view);
 }
@@ -39,17 +36,19 @@ std::vector<CaptionText> _meetOrsk() {
     std::vector<CaptionText> texts = told(
         {quiet(8, VIEW_OF_FRIEND),
          _orsk("Kesra. They told me that nobody comes out\nof there alive.", VIEW_OF_FRIEND),
-         _she("I nearly agreed with them.", VIEW_OF_BOTH), _orsk("You look like it.", VIEW_OF_BOTH),
+         kesraSays("I nearly agreed with them.", {.view = VIEW_OF_BOTH}),
+         _orsk("You look like it.", VIEW_OF_BOTH),
          _orsk("Here, my Mongoose. It has never let me\ndown.", VIEW_OF_BOTH),
-         _she("That is yours. I can't take it.", VIEW_OF_HER),
+         kesraSays("That is yours. I can't take it.", {.view = VIEW_OF_HER}),
          _orsk("I can't aim with this back. You can.", VIEW_OF_FRIEND),
          _orsk("The soldiers have orders to close this\nplace for good.", VIEW_OF_FRIEND),
          _orsk("They say that you weren't alone.", VIEW_OF_FRIEND),
          _orsk("So who is still down there?", VIEW_OF_FRIEND),
-         _she("Yrel, a girl. Ostrane has her. And Darro, who\nheld a door for us.", VIEW_OF_HER),
+         kesraSays("Yrel, a girl. Ostrane has her. And Darro, who\nheld a door for us.",
+                   {.view = VIEW_OF_HER}),
          _orsk("Then fetch them. They have cut off the\nlifts: the car is the quickest way.", VIEW_OF_FRIEND),
          _orsk("I'll keep them talking as long as I can.", VIEW_OF_FRIEND),
-         _she("Thank you, Orsk.", VIEW_OF_HER)});
+         kesraSays("Thank you, Orsk.", {.view = VIEW_OF_HER})});
     texts.insert(texts.end() - 1, std::begin(_gGifts), std::end(_gGifts));
     return texts;
 }
@@ -59,13 +58,13 @@ void _addOrsk(RoomPlan& room) {
     std::vector<CaptionText> reminder = told({_orsk("You have left something with me.")});
     reminder.insert(reminder.end() - 1, std::begin(_gGifts), std::end(_gGifts));
     say(room, 26, std::move(reminder));
-    say(room, 6, told({_orsk("Yrel is still below. The car, Kesra."), _she("I'm on my way.")}));
+    say(room, 6, told({_orsk("Yrel is still below. The car, Kesra."), kesraSays("I'm on my way.")}));
     say(room, 7,
         told({_orsk("I asked them for an hour. They looked at\ntheir watches."),
-              _orsk("That is what they do here."), _she("Then ask them for the time.")}));
+              _orsk("That is what they do here."), kesraSays("Then ask them for the time.")}));
     say(room, 8,
         told({_orsk("When this is over I'll open a bar."), _orsk("By the sea. No basement."),
-              _she("I'll be your first guest.")}));
+              kesraSays("I'll be your first guest.")}));
     say(room, 9, told({_orsk("Go. And take the dog, if he lets you.")}));
 }
 
@@ -77,24 +76,24 @@ std::vector<CaptionText> _meetPell() {
          _pell("Don't shoot. It's only me.", VIEW_OF_FRIEND),
          quiet(20, VIEW_OF_BOTH),
          _pell("You look terrible. Hello, Kesra.", VIEW_OF_BOTH),
-         _she("Pell? You never leave your desk.", VIEW_OF_BOTH),
+         kesraSays("Pell? You never leave your desk.", {.view = VIEW_OF_BOTH}),
          _pell("The army has it. So I came along.", VIEW_OF_BOTH),
-         _she("You came here for me?", VIEW_OF_HER),
+         kesraSays("You came here for me?", {.view = VIEW_OF_HER}),
          _pell("Somebody had to tell them who they are\naiming at.", VIEW_OF_BOTH),
-         _she("Into the desert. In those shoes.", VIEW_OF_BOTH),
+         kesraSays("Into the desert. In those shoes.", {.view = VIEW_OF_BOTH}),
          _pell("I read your memo to the general. He didn't\nlaugh.", VIEW_OF_BOTH),
          _pell("He closes this place for good.", VIEW_OF_BOTH),
          _pell("With all that is still in it.", VIEW_OF_BOTH),
-         _she("Yrel is in it, a girl. Ostrane has her.", VIEW_OF_BOTH),
-         _she("And what about Tobrin?", VIEW_OF_BOTH),
-         _she("He owes me an answer.", VIEW_OF_BOTH),
+         kesraSays("Yrel is in it, a girl. Ostrane has her.", {.view = VIEW_OF_BOTH}),
+         kesraSays("And what about Tobrin?", {.view = VIEW_OF_BOTH}),
+         kesraSays("He owes me an answer.", {.view = VIEW_OF_BOTH}),
          _pell("He is in the first basement, in the cold.", VIEW_OF_BOTH),
          _pell("They have cut off the lifts. Only the car\nstill runs.", VIEW_OF_FRIEND),
-         _she("Then I'll take the car.", VIEW_OF_HER),
+         kesraSays("Then I'll take the car.", {.view = VIEW_OF_HER}),
          quiet(30, VIEW_OF_HER),
          _pell("A telephone will ring down there. Answer\nit.", VIEW_OF_FRIEND),
          _pell("I'll be at the other end. As always.", VIEW_OF_BOTH),
-         _she("As always.", VIEW_OF_BOTH),
+         kesraSays("As always.", {.view = VIEW_OF_BOTH}),
          _pell("Now go. Orsk wants to open a bar by the sea.\n\"No basement\", he says.", VIEW_OF_BOTH)});
 }
 
@@ -102,13 +101,13 @@ void _addPell(RoomPlan& room) {
     say(room, 2,
         told({_pell("The car is the quickest way. It stands\nbehind the gates."),
               _pell("And Kesra: the soldier by the truck sells\nmore than he should."),
-              _pell("I have signed for it."), _she("You are an angel.")}));
+              _pell("I have signed for it."), kesraSays("You are an angel.")}));
     say(room, 3,
         told({_pell("Do you know what the general calls you?"), _pell("\"The incident\"."),
-              _she("I've been called worse things.")}));
+              kesraSays("I've been called worse things.")}));
     say(room, 4,
         told({_pell("When I was small I wanted to see the desert."), _pell("I have seen it now."), //
-              _she("It grows on you."), _pell("It grows in my shoes."), _pell("Go, before I cry.")}));
+              kesraSays("It grows on you."), _pell("It grows in my shoes."), _pell("Go, before I cry.")}));
     say(room, 5, told({_pell("Still here? Yrel isn't.")}));
 }
 
@@ -148,13 +147,13 @@ constexpr Talk _gAtTentLater[] = {
 };
 void _addTalks(std::vector<CaptionCommand>& file, size_t first, const Talk (&talks)[4]) {
     for (const auto& [soldier, kesra, reply] : talks) {
-        _tell(file, first++, {_soldier(soldier), _she(kesra), _soldier(reply)});
+        _tell(file, first++, {_soldier(soldier), kesraSays(kesra), _soldier(reply)});
     }
 }
 
 void _addShop(std::vector<CaptionCommand>& file) {
     _tell(file, 50,
-          {_soldier("All of this fell off a truck. This truck."), _she("Is it for sale?"),
+          {_soldier("All of this fell off a truck. This truck."), kesraSays("Is it for sale?"),
            _soldier("For somebody who goes back in there? Yes.")});
     _tell(file, 51, {_soldier("Still alive? Then you need more.")});
     file.resize(53);
@@ -184,18 +183,19 @@ std::vector<CaptionCommand> _fileWith(std::vector<CaptionText> meeting) {
 void _addDog(RoomPlan& room) {
     say(room, 22,
         told({quiet(1, VIEW_DOG_COMES), quiet(20, VIEW_DOG_COMES),
-              _she("Brask? How did you get here?", VIEW_DOG_COMES), quiet(15),
-              _she("What is it? Are you hungry?", VIEW_DOG_COMES), quiet(15), quiet(10),
-              _she("You have lost something.", VIEW_DOG_COMES), _she("No, not a ball.", VIEW_DOG_COMES),
-              _she("Something that lay in there, between the\ngates?", VIEW_DOG_COMES)}));
+              kesraSays("Brask? How did you get here?", {.view = VIEW_DOG_COMES}), quiet(15),
+              kesraSays("What is it? Are you hungry?", {.view = VIEW_DOG_COMES}), quiet(15), quiet(10),
+              kesraSays("You have lost something.", {.view = VIEW_DOG_COMES}),
+              kesraSays("No, not a ball.", {.view = VIEW_DOG_COMES}),
+              kesraSays("Something that lay in there, between the\ngates?", {.view = VIEW_DOG_COMES})}));
     say(room, 23, "Brask has lost something. It lay in there,\nbetween the gates.");
     say(room, 27,
-        told({_she("What is it, Brask?"), _she("You smell it. It's in my bag, isn't it?"),
-              _she("Wait, I'll give it to you.")}));
+        told({kesraSays("What is it, Brask?"), kesraSays("You smell it. It's in my bag, isn't it?"),
+              kesraSays("Wait, I'll give it to you.")}));
     say(room, 29,
-        told({_she("What is it, Brask?"), _she("You look at the gates. It lies between them?"),
-              _she("I'll find it.")}));
-    say(room, 28, told({_she("Is this yours?"), _she("It is. Now you can show me the way.")}));
+        told({kesraSays("What is it, Brask?"), kesraSays("You look at the gates. It lies between them?"),
+              kesraSays("I'll find it.")}));
+    say(room, 28, told({kesraSays("Is this yours?"), kesraSays("It is. Now you can show me the way.")}));
 }
 
 void _addPlaces(RoomPlan& room) {

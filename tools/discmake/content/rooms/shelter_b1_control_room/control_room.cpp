@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
@@ -13,7 +14,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -254,7 +254,7 @@ const SoundBankContent _gSounds([] {
 
 /// Heavy steps on steel come and go, while the machines hum. At last the trays roll out.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, FIRST = 2, LAST = 12, TRAYS = 13.6;
+    constexpr double FIRST = 2, LAST = 12, TRAYS = 13.6;
     const double time = seconds + (isRight ? 0.005 : 0.0);
     double sound =
         0.05 * std::sin(TURN * 50 * time) + 0.03 * std::sin(TURN * 100.4 * time) + 0.02 * noiseAt(time, 120);

@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/rooms/shelter_b1_golem_freezer_1/golem_freezer.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
@@ -113,7 +114,7 @@ std::vector<u16> _paint(s32 frame) {
 
 /// Cold air, and at the end somebody breathes.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, BREATHES = 3.2;
+    constexpr double BREATHES = 3.2;
     const double time = seconds + (isRight ? 0.004 : 0.0);
     const double breath = seconds > BREATHES ? std::sin(TURN * 0.5 * (seconds - BREATHES)) : 0.0;
     return 0.07 * noiseAt(time, 240) + 0.05 * std::sin(TURN * 46 * time) +

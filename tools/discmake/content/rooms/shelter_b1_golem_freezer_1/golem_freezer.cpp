@@ -244,9 +244,6 @@ enum Caption : u8 {
     CAPTION_AGAIN
 };
 
-CaptionText _kesra(std::string_view text, u8 view = 0) {
-    return spoken(CAPTION_KESRA, text, view);
-}
 CaptionText _tobrin(std::string_view text, u8 view = 0) {
     return spoken(CAPTION_TOBRIN, text, view);
 }
@@ -255,34 +252,35 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_GOLEMS, "Golems, in rows. Their visors still glow a little.");
     say(room, CAPTION_FACE, "This one has no visor. It has eyelashes.");
     say(room, CAPTION_FIRST,
-        told({_kesra("That one breathes.", VIEW_BOTH), _kesra("Tobrin. Tobrin!"), quiet(60, VIEW_HIS_FACE),
-              _tobrin("Cold ..."), _tobrin("Are they still asleep?"),
-              _kesra("They're frozen. So were you, nearly.", VIEW_HER_FACE), _kesra("Who put you in here?"),
+        told({kesraSays("That one breathes.", {.view = VIEW_BOTH}), kesraSays("Tobrin. Tobrin!"),
+              quiet(60, VIEW_HIS_FACE), _tobrin("Cold ..."), _tobrin("Are they still asleep?"),
+              kesraSays("They're frozen. So were you, nearly.", {.view = VIEW_HER_FACE}),
+              kesraSays("Who put you in here?"),
               _tobrin("A man with good manners. I had found his\nlist.", VIEW_HIS_FACE),
               _tobrin("Each of these has a name on it, Kesra. People's\nnames."),
-              _kesra("Can you walk?", VIEW_HER_FACE),
+              kesraSays("Can you walk?", {.view = VIEW_HER_FACE}),
               _tobrin("Not yet. Look round. I'm good at waiting.", VIEW_BOTH)}));
     say(room, CAPTION_SECOND,
-        told({_kesra("Your hands are warmer.", VIEW_BOTH),
+        told({kesraSays("Your hands are warmer.", {.view = VIEW_BOTH}),
               _tobrin("You came back. Nobody comes back down here."),
-              _kesra("What is on that list?", VIEW_HER_FACE),
+              kesraSays("What is on that list?", {.view = VIEW_HER_FACE}),
               _tobrin("Forty names. \"Volunteers\", it says.", VIEW_HIS_FACE),
-              _kesra("Were they?", VIEW_HER_FACE),
+              kesraSays("Were they?", {.view = VIEW_HER_FACE}),
               _tobrin("Nobody volunteers for this.", VIEW_HIS_FACE),
-              _kesra("And the girl? Is she on it?", VIEW_HER_FACE),
+              kesraSays("And the girl? Is she on it?", {.view = VIEW_HER_FACE}),
               _tobrin("Right on top. All the others are for her sake.", VIEW_HIS_FACE),
-              _kesra("I saw this place in a dream. She was in it.", VIEW_HER_FACE),
+              kesraSays("I saw this place in a dream. She was in it.", {.view = VIEW_HER_FACE}),
               _tobrin("Then she trusts you. I wouldn't waste that.", VIEW_HIS_FACE),
-              _kesra("I don't mean to.", VIEW_HER_FACE),
+              kesraSays("I don't mean to.", {.view = VIEW_HER_FACE}),
               _tobrin("Sit down for a minute.\nYou look worse than I do.", VIEW_BOTH),
               quiet(75),
-              _kesra("You've slept."),
+              kesraSays("You've slept."),
               _tobrin("I was in a garden. It was warm there.", VIEW_HIS_FACE),
-              _kesra("There is a car. It goes up from the car park.", VIEW_HER_FACE),
+              kesraSays("There is a car. It goes up from the car park.", {.view = VIEW_HER_FACE}),
               _tobrin("Take it. My legs are still somewhere else.", VIEW_HIS_FACE),
               _tobrin("They'll come back. It hurts already."),
               _tobrin("Go, before somebody counts us."),
-              _kesra("I'll leave the door open.", VIEW_HER_FACE),
+              kesraSays("I'll leave the door open.", {.view = VIEW_HER_FACE}),
               _tobrin("See you topside, Kesra.", VIEW_BOTH)}));
     say(room, CAPTION_THIRD,
         told({_tobrin("It gets warmer. I can move two toes."), _tobrin("Go on. I'll follow.")}));

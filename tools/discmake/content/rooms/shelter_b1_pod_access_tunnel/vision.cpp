@@ -11,11 +11,11 @@
 #include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel_plan.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <string>
 
 using namespace pod_access_tunnel;
@@ -169,7 +169,7 @@ const DiscContent _gPictures([](DiscBuilder& discs) {
 
 /// A high tone that comes and goes until something flies past, her steps, and what is left below.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, FLIGHT = 20;
+    constexpr double FLIGHT = 20;
     const double time = seconds + (isRight ? 0.003 : 0.0);
     const double swell = 0.6 + 0.4 * std::sin(TURN * 0.13 * seconds);
     const double high = 0.03 * std::clamp((FLIGHT + 2 - seconds) / 4, 0.0, 1.0);

@@ -10,13 +10,13 @@
 #include "discmake/content/rooms/kit/views/drift_pictures.h"
 #include "discmake/content/rooms/kit/views/room_film.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/effects/effect_cells.h"
 #include "main/memory/place_in.h"
 #include "stages/shelter/shelter_areas.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -363,7 +363,7 @@ std::vector<u16> _paintMovie(s32 frame) {
 }
 /// A hum that sinks, and comes back.
 double _listenToPod(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, LENGTH = PICTURES / double{MOVIE_FRAMES_PER_SECOND};
+    constexpr double LENGTH = PICTURES / double{MOVIE_FRAMES_PER_SECOND};
     const double swell = std::abs(1 - 2 * seconds / LENGTH), time = seconds + (isRight ? 0.004 : 0.0);
     return 0.3 * swell *
            (std::sin(TURN * 62 * time) + 0.5 * std::sin(TURN * 125 * time + std::sin(9 * time)));
@@ -382,7 +382,6 @@ const SavedGameContent _gGames(_makeGames);
 
 /// The hall over the pod hums, and chains strike against one another.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.004 : 0.0);
     double level = 0.1 * std::sin(TURN * 49 * time) + 0.04 * std::sin(TURN * 98.7 * time);
     for (const double chain : {1.3, 1.5, 2.2, 4.1, 4.2, 4.6, 7.0, 7.9, 8.1}) {

@@ -88,7 +88,7 @@ void _addOwnTexts(RoomPlan& room) {
     room.captions[21].head = {.kind = CAP_COMMAND_COUNTED, .maximum = 1};
     say(room, 22, "\"Refuse\". A lid, and something turns over below.");
     say(room, 23, "That's where I fell. Somebody has welded it\nsince.");
-    say(room, 24, "A telephone. All else here is white. It hums.");
+    say(room, 24, "A telephone, on the clean wall. It hums.");
 }
 
 PlanCaptionFile _otherTexts() {

@@ -461,7 +461,6 @@ void _addPlaces(RoomPlan& room) {
                                                     .parameter0 = action,
                                                     .facing = facing});
     };
-    constexpr u8 KEY_ITEM = 255;
     act(1, SOLDIER, 1600, 1600, FACING_THE_MIDDLE);
     PlanAction& gate = act(10, {WEST + 650, 0}, 1300, 2 * RAMP_HALF, FACING_WEST);
     gate.parameter1 = 1;
@@ -474,7 +473,7 @@ void _addPlaces(RoomPlan& room) {
     addLook(room, {-250, SOUTH + 900}, 1100, 900, 2, FACING_THE_MIDDLE, TO_ROOM);
     addLook(room, {WEST + 700, WEST_SOUTH + 480}, 900, 850, 22, FACING_SOUTH, TO_ROOM);
     // The first place that she touches counts: a press says why, a card is used.
-    act(KEY_ITEM, {POST.x, POST.z - 600}, 1000, 850, FACING_ANYWHERE).states = ASLEEP;
+    act(KEY_ITEM_SPOT, {POST.x, POST.z - 600}, 1000, 850, FACING_ANYWHERE).states = ASLEEP;
 }
 
 RoomPlan _parking() {

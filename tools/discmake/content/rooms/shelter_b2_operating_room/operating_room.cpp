@@ -108,21 +108,21 @@ void _addBones(RoomPlan& room) {
     const float z = HALL_SOUTH + 12;
     addBox(room, {BONES_X, z}, 1480, 40, 940, 880, DARK_STEEL);
     addBox(room, {BONES_X, z + 22}, 1385, 16, 995, 770, WHITE_GLASS);
-    const auto add = [&](float x, float above, float width, float height, const Finish& finish, float depth) {
+    const auto add = [&](float x, float width, float depth, float above, float height, const Finish& finish) {
         addBox(room, {x, z + 30}, width, depth, above, height, finish);
     };
-    add(BONES_X + 330, 1050, 560, 660, FILM, 8);
-    add(BONES_X - 340, 1050, 560, 660, FILM, 8);
-    add(BONES_X + 330, 1090, 34, 580, BONE, 14);
+    add(BONES_X + 330, 560, 8, 1050, 660, FILM);
+    add(BONES_X - 340, 560, 8, 1050, 660, FILM);
+    add(BONES_X + 330, 34, 14, 1090, 580, BONE);
     for (s32 rib = 0; rib != 9; rib++) {
         const float side = static_cast<float>(rib) * 58;
-        add(BONES_X + 330, 1120 + side, 430 - 4.0f * static_cast<float>((rib - 4) * (rib - 4)), 18, BONE, 14);
+        add(BONES_X + 330, 430 - 4.0f * static_cast<float>((rib - 4) * (rib - 4)), 14, 1120 + side, 18, BONE);
     }
     for (s32 finger = 0; finger != 6; finger++) {
         const float x = BONES_X - 540 + 78.0f * static_cast<float>(finger);
-        add(x, 1330, 26, 210 + 40.0f * static_cast<float>(finger % 3), BONE, 14);
+        add(x, 26, 14, 1330, 210 + 40.0f * static_cast<float>(finger % 3), BONE);
     }
-    add(BONES_X - 345, 1130, 330, 170, BONE, 14);
+    add(BONES_X - 345, 330, 14, 1130, 170, BONE);
 }
 
 void _furnishHall(RoomPlan& room) {

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/tones.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/place_in.h"
@@ -34,7 +35,7 @@ enum View : u8 {
     VIEW_NORTH_WEST, // the end of the way across
     VIEW_WEST,
     VIEW_SOUTH,
-    VIEW_BESIDE_HER, // between the dying boss's arms
+    VIEW_BEHIND_HER, // before the dying boss
     VIEW_SOUTH_EAST, // the other end of the way across
     VIEW_BLACK,      // the water alone, for where the shaft ends
     VIEW_MIDDLE = 10,
@@ -197,7 +198,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_NORTH_WEST, .from = {-3900, -6000, 19100}, .at = {7600, -2400, 7600}, .zoom = 240},
         {.number = VIEW_WEST, .from = {7600, -2800, 6900}, .at = {2300, -1000, 4300}, .zoom = 250},
         {.number = VIEW_SOUTH, .from = {8000, -2900, 6200}, .at = {8100, -700, 1300}, .zoom = 210},
-        {.number = VIEW_BESIDE_HER, .from = {9350, -4550, 5500}, .at = {7720, -6050, 6800}, .zoom = 235},
+        {.number = VIEW_BEHIND_HER, .from = {9350, -4600, 6950}, .at = {7500, -5800, 6640}, .zoom = 205},
         {.number = VIEW_SOUTH_EAST, .from = {19500, -5900, -5100}, .at = {8900, -2400, 6200}, .zoom = 240},
         {.number = VIEW_BLACK, .from = {12400, 900, 9400}, .at = {12500, 1800, 9500}, .zoom = 300},
         {.number = VIEW_MIDDLE, .from = {11600, -6300, 11100}, .at = {7900, -4300, 6700}, .zoom = 220},
@@ -245,7 +246,7 @@ void _addTexts(RoomPlan& room) {
     room.captions.resize(3);
     say(room, 1,
         {goesOn(40, VIEW_RISES), goesOn(PLACED),
-         _says(CAPTION_KESRA, "That was for Yrel.", 80, VIEW_BESIDE_HER), goesOn(90, VIEW_RISES),
+         _says(CAPTION_KESRA, "That was for Yrel.", 80, VIEW_BEHIND_HER), goesOn(90, VIEW_RISES),
          goesOn(40, VIEW_BLACK), goesOn(90), goesOn(PLACED), goesOn(250),
          silence(0, 251), // the next cue ends the sound
          goesOn(PLACED), goesOn(120), goesOn(20)});
@@ -329,7 +330,6 @@ const SavedGameContent _gGames(_makeGames);
 
 /// Water drips into the well, and something breathes in it.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.005 : 0.0);
     const double breath = std::max(0.0, std::sin(TURN * seconds / 5.2));
     double level = 0.09 * std::sin(TURN * 41 * time) + 0.12 * breath * noiseAt(time, 130);
@@ -341,7 +341,7 @@ double _listen(double seconds, bool isRight) {
 
 /// The boss cries out and bursts into white. What is left of it falls, and the light that meets it hums.
 double _listenToFall(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, WHITE = 4.2, FALLS = 7.3, ENDS = 29;
+    constexpr double WHITE = 4.2, FALLS = 7.3, ENDS = 29;
     constexpr double LIGHT[] = {73.4, 146.8, 220, 370, 440};
     const double time = seconds + (isRight ? 0.009 : 0.0);
     const double cry = std::sin(std::numbers::pi * std::min(seconds / (WHITE + 1.6), 1.0));

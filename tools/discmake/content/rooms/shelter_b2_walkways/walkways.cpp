@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -15,7 +16,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -254,7 +254,6 @@ const SoundBankContent _gSoundsInNorth([] {
 
 /// What hangs under the ceiling strikes, and then it breathes.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.002 : 0.0);
     const double breath = std::max(std::sin(TURN * 0.45 * seconds), 0.0);
     return 0.5 * noiseAt(time, 420) * loudnessSince(seconds, 0.1, 0.08) +

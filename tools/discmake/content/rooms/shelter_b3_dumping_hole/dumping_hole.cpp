@@ -214,22 +214,18 @@ void _addLamps(RoomPlan& room) {
 
 /// Rails and a gantry over the pit, beams from wall to wall.
 void _addRoof(RoomPlan& room) {
-    const auto put = [&room](float x, float z, float width, float depth, float above, float height,
-                             const Finish& finish) {
-        room.props.push_back(block(x, z, width, depth, height, finish, {.above = above, .blocks = false}));
-    };
     for (float x = 3000; x < EAST; x += 3000) {
-        put(x, MIDDLE, 260, NORTH - SOUTH, HEIGHT - 700, 520, IRON);
+        addBox(room, {x, MIDDLE}, 260, NORTH - SOUTH, HEIGHT - 700, 520, IRON);
     }
     for (const float z : {-3500.0f, -8500.0f}) {
-        put(EAST / 2, z, EAST, 180, HEIGHT - 980, 260, RUST);
+        addBox(room, {EAST / 2, z}, EAST, 180, HEIGHT - 980, 260, RUST);
         for (const float x : {1500.0f, 4500.0f}) {
-            put(x, z, 420, 420, 10300, 160, LIGHT);
+            addBox(room, {x, z}, 420, 420, 10300, 160, LIGHT);
         }
     }
     for (const float x : {6200.0f, 12400.0f}) {
-        put(x, -4200, 60, 60, 5200, HEIGHT - 5900, IRON);
-        put(x, -4200, 420, 120, 5050, 160, RUST);
+        addBox(room, {x, -4200}, 60, 60, 5200, HEIGHT - 5900, IRON);
+        addBox(room, {x, -4200}, 420, 120, 5050, 160, RUST);
     }
 }
 

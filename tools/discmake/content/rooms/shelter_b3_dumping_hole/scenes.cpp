@@ -4,6 +4,7 @@
 #include "discmake/content/figures/kit/person.h"
 #include "discmake/content/figures/people/heroine_falls.h"
 #include "discmake/content/figures/people/kesra_holds.h"
+#include "discmake/content/rooms/kit/stepped_back.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "stages/shelter/shelter_areas.h"
@@ -87,13 +88,6 @@ PersonPose _shields() {
     pose.rightFoot.at.z -= 240;
     return pose;
 }
-PersonPose _stepped(float back) {
-    PersonPose pose = _startles();
-    pose.hips.z -= back;
-    pose.rightFoot.at.z -= back;
-    pose.leftFoot.at.z -= back;
-    return pose;
-}
 
 const ClipContent _gHerClips[] = {
     // She falls in
@@ -142,7 +136,10 @@ const ClipContent _gHerClips[] = {
      }},
     {"actor_403200_animation_2D1D0",
      [] {
-         return personClip({{0, _startles()}, {14, _stepped(240)}, {14, _stepped(460)}, {30, _stepped(460)}},
+         return personClip({{0, _startles()},
+                            {14, steppedBack(_startles(), 240)},
+                            {14, steppedBack(_startles(), 460)},
+                            {30, steppedBack(_startles(), 460)}},
                            CLIP_HOLDS);
      }},
     {"actor_403200_animation_2D928",
@@ -151,8 +148,9 @@ const ClipContent _gHerClips[] = {
      }},
     {"actor_403200_animation_2CDE0",
      [] {
-         return personClip({{0, _startles()}, {12, _stepped(120)}, {10, _startles()}, {20, _startles()}},
-                           CLIP_HOLDS);
+         return personClip(
+             {{0, _startles()}, {12, steppedBack(_startles(), 120)}, {10, _startles()}, {20, _startles()}},
+             CLIP_HOLDS);
      }},
 };
 

@@ -82,25 +82,21 @@ void _addLamps(RoomPlan& room) {
 }
 
 void _furnish(RoomPlan& room) {
-    const auto add = [&room](PlanPoint at, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        addBox(room, at, width, depth, above, height, finish, blocks);
-    };
     // Light falls through the gap of the lift's leaves, and through two panes.
-    add({INNER_WEST - 62, LIFT_Z}, 124, 60, 60, 1980, CAR_LIGHT);
+    addBox(room, {INNER_WEST - 62, LIFT_Z}, 124, 60, 60, 1980, CAR_LIGHT);
     for (const float side : {-370.0f, 370.0f}) {
-        add({INNER_WEST - 62, LIFT_Z + side}, 124, 260, 1200, 420, CAR_LIGHT);
+        addBox(room, {INNER_WEST - 62, LIFT_Z + side}, 124, 260, 1200, 420, CAR_LIGHT);
     }
-    add({INNER_WEST - 25, LIFT_Z - 1000}, 50, 180, 1050, 320, DARK_STEEL);
-    add({INNER_WEST - 56, LIFT_Z - 1000}, 12, 60, 1180, 60, RED_GLASS);
+    addBox(room, {INNER_WEST - 25, LIFT_Z - 1000}, 50, 180, 1050, 320, DARK_STEEL);
+    addBox(room, {INNER_WEST - 56, LIFT_Z - 1000}, 12, 60, 1180, 60, RED_GLASS);
     // The bar of the control room's door, the plan, ducts, and what was never taken down
-    add({CONTROL_ROOM_X, HALL_NORTH - 90}, 1500, 60, 1000, 130, sewer::painted(sewer::RED));
-    add({-300, CORRIDOR_NORTH - 15}, 900, 30, 1050, 640, PAPER);
-    add({(WEST + EAST) / 2, SOUTH + 180}, EAST - WEST, 360, 2820, 260, STEEL);
+    addBox(room, {CONTROL_ROOM_X, HALL_NORTH - 90}, 1500, 60, 1000, 130, sewer::painted(sewer::RED));
+    addBox(room, {-300, CORRIDOR_NORTH - 15}, 900, 30, 1050, 640, PAPER);
+    addBox(room, {(WEST + EAST) / 2, SOUTH + 180}, EAST - WEST, 360, 2820, 260, STEEL);
     sewer::addPipe(room, {WEST, SOUTH + 110}, {EAST, SOUTH + 110}, sewer::YELLOW);
-    add({4200, 3250}, 900, 800, 0, 700, CRATE, true);
-    add({4300, 3300}, 600, 560, 700, 480, CRATE);
-    add({5250, 3400}, 620, 560, 0, 520, CRATE, true);
+    addBox(room, {4200, 3250}, 900, 800, 0, 700, CRATE, true);
+    addBox(room, {4300, 3300}, 600, 560, 700, 480, CRATE);
+    addBox(room, {5250, 3400}, 620, 560, 0, 520, CRATE, true);
     // Where the stairs go on
     room.panels.push_back({.wall = WALL_EAST,
                            .at = NORTH + 300,

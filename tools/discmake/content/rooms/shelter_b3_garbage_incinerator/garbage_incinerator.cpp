@@ -102,10 +102,6 @@ public:
     }
 
 private:
-    void add(float x, float z, float width, float depth, float above, float height, const Finish& finish) {
-        mRoom.props.push_back(block(x, z, width, depth, height, finish, {.above = above, .blocks = false}));
-    }
-
     /// On a wall that faces the way of `yaw`. Cameras behind the wall don't see it.
     void addOnWall(PlanPoint at, s32 yaw, float aside, float width, float depth, float above, float height,
                    const Finish& finish) {
@@ -142,8 +138,8 @@ private:
         constexpr float LONG = 2000, WIDE = 900, STEP = 200;
         const auto put = [&](float at, float length, float width, float above, float height,
                              const Finish& finish) {
-            add(isAlongX ? x + at : x, isAlongX ? z : z + at, isAlongX ? length : width,
-                isAlongX ? width : length, above, height, finish);
+            addBox(mRoom, {isAlongX ? x + at : x, isAlongX ? z : z + at}, isAlongX ? length : width,
+                   isAlongX ? width : length, above, height, finish);
         };
         put(0, LONG, WIDE, 0, 4, EMBERS);
         put(0, LONG, WIDE / 3, 4, 2, FIRE);
@@ -190,7 +186,7 @@ private:
         dig(SUNK_LIFT, SOOT, PIT_IS_SHALLOW);
         const auto put = [this](float x, float z, float width, float depth, float above, float height,
                                 const Finish& finish, PlanStates states) {
-            add(x, z, width, depth, above, height, finish);
+            addBox(mRoom, {x, z}, width, depth, above, height, finish);
             mRoom.props.back().states = states;
         };
         // Fire at its bottom
@@ -230,14 +226,15 @@ private:
 
     void addNiche(const Niche& niche) {
         const float middle = (niche.south + niche.north) / 2, depth = NICHE_EAST - EAST;
-        add(EAST + depth / 2, middle, depth, niche.north - niche.south, NICHE_HEIGHT, HEIGHT - NICHE_HEIGHT,
-            FIRE_BRICK);
-        add(EAST + 20, middle, 60, niche.north - niche.south, NICHE_HEIGHT, 140, HAZARD);
-        add(NICHE_EAST - 60, middle, 120, 620, 820, 800, GATE);
-        add(NICHE_EAST - 130, middle, 40, 170, 1180, 170, BUTTON);
+        addBox(mRoom, {EAST + depth / 2, middle}, depth, niche.north - niche.south, NICHE_HEIGHT,
+               HEIGHT - NICHE_HEIGHT, FIRE_BRICK);
+        addBox(mRoom, {EAST + 20, middle}, 60, niche.north - niche.south, NICHE_HEIGHT, 140, HAZARD);
+        addBox(mRoom, {NICHE_EAST - 60, middle}, 120, 620, 820, 800, GATE);
+        addBox(mRoom, {NICHE_EAST - 130, middle}, 40, 170, 1180, 170, BUTTON);
         addLamp({EAST + 300, middle}, 1800, color(120, 230, 190), 0.7f, 2600, IS_QUIET);
         // The lift's lamp
-        add(EAST - 60, niche.north == LIFT_NICHE.north ? -13430.0f : -22500.0f, 120, 260, 2130, 60, IRON);
+        addBox(mRoom, {EAST - 60, niche.north == LIFT_NICHE.north ? -13430.0f : -22500.0f}, 120, 260, 2130,
+               60, IRON);
     }
 
     /// A tunnel behind doors, in the west wall.
@@ -268,8 +265,8 @@ private:
             if (z < PIT_NORTH && z > PIT_SOUTH) {
                 return; // the lift's way
             }
-            add(x, z, 46, 46, LOW, HEIGHT - LOW, IRON);
-            add(x, z, 230, 60, LOW - 40, 60, RUST);
+            addBox(mRoom, {x, z}, 46, 46, LOW, HEIGHT - LOW, IRON);
+            addBox(mRoom, {x, z}, 230, 60, LOW - 40, 60, RUST);
         };
         for (float x = 2000; x < INNER_WEST; x += 3000) {
             hang(x, ACROSS + ASIDE);
@@ -296,7 +293,7 @@ private:
             addRib({x, NORTH}, FACING_SOUTH);
             if (x < INNER_WEST) {
                 addRib({x, INNER_SOUTH}, FACING_NORTH);
-                add(x, ACROSS, RIB, NORTH - INNER_SOUTH, BEAM, RIB, IRON);
+                addBox(mRoom, {x, ACROSS}, RIB, NORTH - INNER_SOUTH, BEAM, RIB, IRON);
             }
         }
         for (float z = -7000; z > SOUTH; z -= STEP) {
@@ -304,7 +301,7 @@ private:
             if (z != IN_NICHE) {
                 addRib({EAST, z}, FACING_WEST);
             }
-            add(ALONG, z, EAST - INNER_WEST, RIB, BEAM, RIB, IRON);
+            addBox(mRoom, {ALONG, z}, EAST - INNER_WEST, RIB, BEAM, RIB, IRON);
         }
     }
 

@@ -3,6 +3,7 @@
 #include "discmake/content/figures/kit/person_gestures.h"
 #include "discmake/content/figures/people/heroine_falls.h"
 #include "discmake/content/figures/people/kesra_holds.h"
+#include "discmake/content/rooms/kit/stepped_back.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "stages/shelter/shelter_areas.h"
 
@@ -94,13 +95,6 @@ PersonPose _turned(float turn) {
     pose.hipsTurn = {0, turn, 0};
     return pose;
 }
-PersonPose _stepped(float back) {
-    PersonPose pose = _startles();
-    pose.hips.z -= back;
-    pose.rightFoot.at.z -= back;
-    pose.leftFoot.at.z -= back;
-    return pose;
-}
 PersonPose _looksDown() {
     PersonPose pose = _stands();
     pose.waist = {-10, 0, 0};
@@ -135,7 +129,10 @@ const ClipContent _gHerClips[] = {
      }},
     {"actor_444000_animation_2E198",
      [] {
-         return personClip({{0, _startles()}, {14, _stepped(240)}, {14, _stepped(460)}, {30, _stepped(460)}},
+         return personClip({{0, _startles()},
+                            {14, steppedBack(_startles(), 240)},
+                            {14, steppedBack(_startles(), 460)},
+                            {30, steppedBack(_startles(), 460)}},
                            CLIP_HOLDS);
      }},
     // The pit shuts
@@ -145,7 +142,9 @@ const ClipContent _gHerClips[] = {
      }},
     {"actor_444000_animation_2E548",
      [] {
-         return personClip({{0, _shields()}, {12, _stepped(160)}, {40, _stepped(160)}}, CLIP_HOLDS);
+         return personClip(
+             {{0, _shields()}, {12, steppedBack(_startles(), 160)}, {40, steppedBack(_startles(), 160)}},
+             CLIP_HOLDS);
      }},
     {"actor_444000_animation_2EA80",
      [] {

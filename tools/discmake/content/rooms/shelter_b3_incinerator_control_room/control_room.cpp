@@ -80,48 +80,44 @@ void _addLamps(RoomPlan& room) {
 }
 
 void _furnish(RoomPlan& room) {
-    const auto add = [&room](PlanPoint at, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        addBox(room, at, width, depth, above, height, finish, blocks);
-    };
     // The pane in the western wall, as thick as a hand is long: behind it the furnace
     constexpr float PANE_Z = 750;
-    add({WEST + 20, PANE_Z}, 40, 1300, 950, 780, EMBERS);
-    add({WEST + 24, PANE_Z - 260}, 44, 420, 950, 520, FIRE);
-    add({WEST + 24, PANE_Z + 300}, 44, 360, 950, 390, FIRE);
+    addBox(room, {WEST + 20, PANE_Z}, 40, 1300, 950, 780, EMBERS);
+    addBox(room, {WEST + 24, PANE_Z - 260}, 44, 420, 950, 520, FIRE);
+    addBox(room, {WEST + 24, PANE_Z + 300}, 44, 360, 950, 390, FIRE);
     for (const float bar : {-690.0f, 0.0f, 690.0f}) {
-        add({WEST + 50, PANE_Z + bar}, 100, 90, 900, 880, DARK_STEEL);
+        addBox(room, {WEST + 50, PANE_Z + bar}, 100, 90, 900, 880, DARK_STEEL);
     }
-    add({WEST + 50, PANE_Z}, 100, 1470, 860, 90, DARK_STEEL);
-    add({WEST + 50, PANE_Z}, 100, 1470, 1730, 90, DARK_STEEL);
+    addBox(room, {WEST + 50, PANE_Z}, 100, 1470, 860, 90, DARK_STEEL);
+    addBox(room, {WEST + 50, PANE_Z}, 100, 1470, 1730, 90, DARK_STEEL);
     // A small one in the door, too
-    add({FIRE_DOOR_X, NORTH - 70}, 420, 30, 1250, 380, FIRE);
+    addBox(room, {FIRE_DOOR_X, NORTH - 70}, 420, 30, 1250, 380, FIRE);
     // Consoles below the pane, and across it
-    add({WEST + 290, PANE_Z}, 560, 1350, 0, 760, GREEN_PAINT, true);
-    add({WEST + 330, PANE_Z}, 420, 1200, 760, 40, STEEL);
-    add({EAST - 290, PANE_Z}, 560, 1300, 0, 760, GREEN_PAINT, true);
-    add({EAST - 330, PANE_Z}, 420, 1150, 760, 40, STEEL);
-    add({EAST - 60, PANE_Z}, 120, 1200, 1000, 900, DARK_STEEL);
+    addBox(room, {WEST + 290, PANE_Z}, 560, 1350, 0, 760, GREEN_PAINT, true);
+    addBox(room, {WEST + 330, PANE_Z}, 420, 1200, 760, 40, STEEL);
+    addBox(room, {EAST - 290, PANE_Z}, 560, 1300, 0, 760, GREEN_PAINT, true);
+    addBox(room, {EAST - 330, PANE_Z}, 420, 1150, 760, 40, STEEL);
+    addBox(room, {EAST - 60, PANE_Z}, 120, 1200, 1000, 900, DARK_STEEL);
     for (const float z : {-380.0f, 0.0f, 380.0f}) {
-        add({EAST - 124, PANE_Z + z}, 10, 260, 1180, 200, z == 0 ? EMBERS : AMBER);
-        add({WEST + 420, PANE_Z + z}, 60, 60, 800, 26, RED_GLASS);
+        addBox(room, {EAST - 124, PANE_Z + z}, 10, 260, 1180, 200, z == 0 ? EMBERS : AMBER);
+        addBox(room, {WEST + 420, PANE_Z + z}, 60, 60, 800, 26, RED_GLASS);
     }
     // The telephone's desk, a chair that has been pushed aside, and first aid
-    add({TELEPHONE.x + 130, TELEPHONE.z}, 640, 360, 0, 980, GREEN_PAINT, true);
-    add({-5200, 300}, 420, 420, 380, 60, RUBBER, true);
-    add({-5200, 300}, 70, 70, 0, 380, DARK_STEEL);
-    add(CABINET, 340, 620, 0, 1100, ENAMEL, true);
-    add({CABINET.x + 175, CABINET.z}, 10, 220, 640, 60, RED_GLASS);
-    add({CABINET.x + 175, CABINET.z}, 10, 60, 560, 220, RED_GLASS);
+    addBox(room, {TELEPHONE.x + 130, TELEPHONE.z}, 640, 360, 0, 980, GREEN_PAINT, true);
+    addBox(room, {-5200, 300}, 420, 420, 380, 60, RUBBER, true);
+    addBox(room, {-5200, 300}, 70, 70, 0, 380, DARK_STEEL);
+    addBox(room, CABINET, 340, 620, 0, 1100, ENAMEL, true);
+    addBox(room, {CABINET.x + 175, CABINET.z}, 10, 220, 640, 60, RED_GLASS);
+    addBox(room, {CABINET.x + 175, CABINET.z}, 10, 60, 560, 220, RED_GLASS);
     // The yellow pipe leads down the stairs, and round to the lift.
     sewer::addPipe(room, {EAST, CORRIDOR_SOUTH + 110}, {STAIRS + 700, CORRIDOR_SOUTH + 110}, sewer::YELLOW);
-    add({CORRIDOR_EAST - 20, -2715}, 40, 1150, -STAIRS_DEPTH, 2150, sewer::HOLE);
+    addBox(room, {CORRIDOR_EAST - 20, -2715}, 40, 1150, -STAIRS_DEPTH, 2150, sewer::HOLE);
     for (const float side : {-620.0f, 620.0f}) {
-        add({CORRIDOR_EAST - 40, -2715 + side}, 80, 90, -STAIRS_DEPTH, 2200, DARK_STEEL);
+        addBox(room, {CORRIDOR_EAST - 40, -2715 + side}, 80, 90, -STAIRS_DEPTH, 2200, DARK_STEEL);
     }
     for (const float x : {-2600.0f, 500.0f}) {
-        add({x, (CORRIDOR_SOUTH + CORRIDOR_NORTH) / 2}, 260, CORRIDOR_NORTH - CORRIDOR_SOUTH, 2520, 280,
-            WALLS);
+        addBox(room, {x, (CORRIDOR_SOUTH + CORRIDOR_NORTH) / 2}, 260, CORRIDOR_NORTH - CORRIDOR_SOUTH, 2520,
+               280, WALLS);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b6_nursery/nursery_plan.h"
 #include "discmake/content/texts/told_texts.h"
+#include "discmake/content/texts/voices.h"
 #include "main/memory/objectives.h"
 
 #include <utility>
@@ -11,12 +12,6 @@ namespace {
 
 using namespace nursery_plan;
 
-CaptionText _she(std::string_view text, u8 view = 0) {
-    return spoken(CAPTION_KESRA, text, view);
-}
-CaptionText _darro(std::string_view text, u8 view = 0) {
-    return spoken(CAPTION_DARRO, text, view);
-}
 CaptionText _yrel(std::string_view text, u8 view = 0) {
     return spoken(CAPTION_YREL, text, view);
 }
@@ -25,35 +20,35 @@ CaptionText _pell(std::string_view text) {
 }
 
 std::vector<CaptionText> _arrival() {
-    return told(
-        {quiet(1, VIEW_NEAR_DARRO),
-         quiet(70, VIEW_NEAR_DARRO),
-         _she("A nursery. Down here.", VIEW_NEAR_DARRO),
-         _darro("And she is the one who threw you about? She\nweighs less than my old gun.", VIEW_NEAR_DARRO),
-         _darro("She doesn't look dangerous.", VIEW_NEAR_DARRO),
-         _she("Hush. He only looks like that.", VIEW_BOTH),
-         _she("Her name is Yrel.", VIEW_BOTH),
-         _she("She did what she was told. None of it is\nher fault.", VIEW_BOTH),
-         _she("Look at the walls. A garden, and a sun.", VIEW_WIDE),
-         _she("Somebody has painted them from memory.", VIEW_WIDE),
-         _she("She grew up here. She has never seen the\nreal ones.", VIEW_BOTH),
-         _she("And she has my face, Darro.", VIEW_BOTH),
-         _darro("I didn't want to be the first to say it.", VIEW_NEAR_DARRO),
-         _yrel("Will they put the mask on me again?", VIEW_YREL),
-         _darro("How could they? To a child!", VIEW_NEAR_DARRO),
-         _darro("Twelve, with white hair. Three years I have\nlooked for her.", VIEW_NEAR_DARRO),
-         _darro("But they have failed. She holds your hand.", VIEW_NEAR_DARRO),
-         _she("Nobody puts a mask on you any more.", VIEW_BOTH),
-         _darro("The door has fallen shut behind us.", VIEW_NEAR_DARRO),
-         _darro("Wait. I bet that there is a telephone.", VIEW_NEAR_DARRO),
-         _darro("\"Hello, Meridane? A car for three, please.\"", VIEW_NEAR_DARRO),
-         _she("Darro.", VIEW_BOTH),
-         quiet(40, VIEW_BOTH),
-         _she("There is one. How did you know?", VIEW_BOTH),
-         quiet(60, VIEW_IT_RINGS),
-         _she("It rings.", VIEW_BOTH),
-         _darro("That's not for me.", VIEW_NEAR_DARRO),
-         _she("Somebody knows that we are here.", VIEW_BOTH)});
+    return told({quiet(1, VIEW_NEAR_DARRO),
+                 quiet(70, VIEW_NEAR_DARRO),
+                 kesraSays("A nursery. Down here.", {.view = VIEW_NEAR_DARRO}),
+                 darroSays("And she is the one who threw you about? She\nweighs less than my old gun.",
+                           VIEW_NEAR_DARRO),
+                 darroSays("She doesn't look dangerous.", VIEW_NEAR_DARRO),
+                 kesraSays("Hush. He only looks like that.", {.view = VIEW_BOTH}),
+                 kesraSays("Her name is Yrel.", {.view = VIEW_BOTH}),
+                 kesraSays("She did what she was told. None of it is\nher fault.", {.view = VIEW_BOTH}),
+                 kesraSays("Look at the walls. A garden, and a sun.", {.view = VIEW_WIDE}),
+                 kesraSays("Somebody has painted them from memory.", {.view = VIEW_WIDE}),
+                 kesraSays("She grew up here. She has never seen the\nreal ones.", {.view = VIEW_BOTH}),
+                 kesraSays("And she has my face, Darro.", {.view = VIEW_BOTH}),
+                 darroSays("I didn't want to be the first to say it.", VIEW_NEAR_DARRO),
+                 _yrel("Will they put the mask on me again?", VIEW_YREL),
+                 darroSays("How could they? To a child!", VIEW_NEAR_DARRO),
+                 darroSays("Twelve, with white hair. Three years I have\nlooked for her.", VIEW_NEAR_DARRO),
+                 darroSays("But they have failed. She holds your hand.", VIEW_NEAR_DARRO),
+                 kesraSays("Nobody puts a mask on you any more.", {.view = VIEW_BOTH}),
+                 darroSays("The door has fallen shut behind us.", VIEW_NEAR_DARRO),
+                 darroSays("Wait. I bet that there is a telephone.", VIEW_NEAR_DARRO),
+                 darroSays("\"Hello, Meridane? A car for three, please.\"", VIEW_NEAR_DARRO),
+                 kesraSays("Darro.", {.view = VIEW_BOTH}),
+                 quiet(40, VIEW_BOTH),
+                 kesraSays("There is one. How did you know?", {.view = VIEW_BOTH}),
+                 quiet(60, VIEW_IT_RINGS),
+                 kesraSays("It rings.", {.view = VIEW_BOTH}),
+                 darroSays("That's not for me.", VIEW_NEAR_DARRO),
+                 kesraSays("Somebody knows that we are here.", {.view = VIEW_BOTH})});
 }
 
 /// Between them, and in the end back to where she may walk on.
@@ -71,25 +66,25 @@ std::vector<CaptionText> _flight() {
         text.minFrames = frames;
         return text;
     };
-    return told({during(_she("Shots. Behind the door."), LONG),
-                 during(_she("They have found us."), LONG),
+    return told({during(kesraSays("Shots. Behind the door."), LONG),
+                 during(kesraSays("They have found us."), LONG),
                  quiet(20),
                  quiet(20, VIEW_ALARM),
-                 during(_she("Get behind me, Yrel!", VIEW_ALARM), LONG),
+                 during(kesraSays("Get behind me, Yrel!", {.view = VIEW_ALARM}), LONG),
                  quiet(SHORT, VIEW_DOOR_BURSTS),
                  quiet(SHORT, VIEW_DOOR_BURSTS),
                  quiet(15, VIEW_DOOR_BURSTS),
-                 during(_darro("The window! There's a hollow wall behind it.", VIEW_AIMS), LONG),
+                 during(darroSays("The window! There's a hollow wall behind it.", VIEW_AIMS), LONG),
                  quiet(30, VIEW_WINDOW),
                  quiet(20, VIEW_WINDOW),
                  quiet(40, VIEW_WINDOW),
-                 during(_darro("This way!", VIEW_AIMS), SHORT),
-                 during(_she("Yrel, come!", VIEW_THEY_COME), LONG),
+                 during(darroSays("This way!", VIEW_AIMS), SHORT),
+                 during(kesraSays("Yrel, come!", {.view = VIEW_THEY_COME}), LONG),
                  quiet(20, VIEW_PASSAGE),
                  quiet(170, VIEW_PASSAGE),
                  quiet(LONG, VIEW_PASSAGE_END),
-                 during(_she("Through here! Darro?", VIEW_WINDOW), LONG),
-                 during(_darro("I'll hold the door. Run!", VIEW_DARRO_STAYS), LONG),
+                 during(kesraSays("Through here! Darro?", {.view = VIEW_WINDOW}), LONG),
+                 during(darroSays("I'll hold the door. Run!", VIEW_DARRO_STAYS), LONG),
                  quiet(LONG, VIEW_DARRO_STAYS)});
 }
 
@@ -111,22 +106,24 @@ void _addScenes(RoomPlan& room) {
         scenes[scene].texts = std::move(texts);
     };
     tells(ARRIVAL, _arrival());
-    tells(WITH_YREL, told({_she("What do you hear?"), _yrel("They are in the walls. They always are.")}));
-    tells(WHILE_IT_RINGS, told({_darro("It's your telephone. I'm only a guest here.")}));
-    tells(STILL_RINGS, told({_darro("Answer it, before it wakes somebody!")}));
-    tells(RINGS_ON, told({_darro("What? I can't hear you!")}));
+    tells(WITH_YREL,
+          told({kesraSays("What do you hear?"), _yrel("They are in the walls. They always are.")}));
+    tells(WHILE_IT_RINGS, told({darroSays("It's your telephone. I'm only a guest here.")}));
+    tells(STILL_RINGS, told({darroSays("Answer it, before it wakes somebody!")}));
+    tells(RINGS_ON, told({darroSays("What? I can't hear you!")}));
     const std::string_view wayOut = "Go up to the door and listen. When they\nopen it, we're through.";
-    tells(WAY_OUT_WITH_TOBRIN,
-          _withDarro(
-              {_darro("They'll come to fetch her. That's our way out."), _she("And Tobrin?"),
-               _darro("He left a memo at the terminal room's\ntelephone. Read it, and call Pell about it."),
-               _she("As soon as I'm out of here..."),
-               _darro("No: before you leave the shelter. Now go to\nthe door, and listen.")}));
-    tells(WAY_OUT, _withDarro({_darro("They'll come to fetch her. That's our way out."),
-                               _she("Through them?"), _darro(wayOut)}));
-    tells(SECOND_TALK, _withDarro({_darro(wayOut)}));
+    tells(
+        WAY_OUT_WITH_TOBRIN,
+        _withDarro(
+            {darroSays("They'll come to fetch her. That's our way out."), kesraSays("And Tobrin?"),
+             darroSays("He left a memo at the terminal room's\ntelephone. Read it, and call Pell about it."),
+             kesraSays("As soon as I'm out of here..."),
+             darroSays("No: before you leave the shelter. Now go to\nthe door, and listen.")}));
+    tells(WAY_OUT, _withDarro({darroSays("They'll come to fetch her. That's our way out."),
+                               kesraSays("Through them?"), darroSays(wayOut)}));
+    tells(SECOND_TALK, _withDarro({darroSays(wayOut)}));
     tells(FLIGHT, _flight());
-    tells(LATER_TALKS, _withDarro({_darro("The door, Kesra. I'm right behind you.")}));
+    tells(LATER_TALKS, _withDarro({darroSays("The door, Kesra. I'm right behind you.")}));
     room.captionFiles = {{}, {.captions = std::move(scenes), .lettersAt = {832, 0}}};
 }
 
@@ -155,16 +152,16 @@ void nursery_plan::addTexts(RoomPlan& room) {
     say(room, CAPTION_SAVES, {saves});
     say(room, CAPTION_CALL,
         {_pell("Kesra! I've rung every number in that shelter.\nThis one isn't even in the book."),
-         _she("There is a child here, Pell."),
+         kesraSays("There is a child here, Pell."),
          _pell("Then take her out. The army is on its way,\nand it doesn't ask who is a child."),
-         _she("The door is shut."), _pell("Is nobody with you who knows the place?")});
+         kesraSays("The door is shut."), _pell("Is nobody with you who knows the place?")});
     say(room, CAPTION_SHUT,
         "It has fallen shut, and doesn't open from this\nside. Darro may know another way.");
     say(room, CAPTION_CALLS_AGAIN,
         {{.text = "It rings.", .key = CALL_IS_RINGING, .view = VIEW_CALL},
          _pell("Still there? Ask whoever is with you, and go!")});
     say(room, CAPTION_SILENT, "It is quiet now. Pell would answer, though.");
-    say(room, CAPTION_AFTER_CALL, {_she("Darro knows this place. I'll ask him."), saves});
+    say(room, CAPTION_AFTER_CALL, {kesraSays("Darro knows this place. I'll ask him."), saves});
 
     _addScenes(room);
 

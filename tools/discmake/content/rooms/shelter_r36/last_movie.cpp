@@ -10,6 +10,7 @@
 #include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/tables/array_content.h"
+#include "discmake/content/turn.h"
 #include "last_movie_code.h"
 #include "stages/shelter/shelter_areas.h"
 
@@ -256,7 +257,6 @@ std::vector<u16> _paint(s32 frame) {
 // --- Waves, and somebody in the bar who can play a little
 
 double _pluck(double since, double pitch) {
-    constexpr double TURN = 2 * std::numbers::pi;
     if (since < 0) {
         return 0;
     }

@@ -10,6 +10,7 @@
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/sounds/tones.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
@@ -19,7 +20,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -381,7 +381,7 @@ void _addTexts(RoomPlan& room) {
 }
 
 void _addReaderPlaces(RoomPlan& room) {
-    constexpr u8 ACTION_READER = 1, KEY_ITEM = 255;
+    constexpr u8 ACTION_READER = 1;
     const PlanAction place = {.middle = {READER.x, SOUTH + 700},
                               .width = 1100,
                               .depth = 1100,
@@ -391,7 +391,7 @@ void _addReaderPlaces(RoomPlan& room) {
     room.actions.push_back(place);
     room.actions.back().parameter0 = ACTION_READER;
     room.actions.push_back(place);
-    room.actions.back().parameter0 = room.actions.back().parameter1 = KEY_ITEM;
+    room.actions.back().parameter0 = room.actions.back().parameter1 = KEY_ITEM_SPOT;
     room.actions.back().facing = FACING_ANYWHERE;
 }
 
@@ -488,8 +488,6 @@ void _addPages(DiscBuilder& discs) {
 const DiscContent _gPages(_addPages);
 
 // --- What is heard in his scenes
-
-constexpr double TURN = 2 * std::numbers::pi;
 
 /// He breathes below, and comes up.
 double _intro(double seconds, bool isRight) {

@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/kit/looks/island_park.h"
 #include "discmake/content/rooms/kit/views/kept_views.h"
 #include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/turn.h"
 #include "stages/shelter/shelter_areas.h"
 #include "stages/verdance/verdance_areas.h"
 
@@ -147,7 +148,6 @@ std::vector<u16> _paint(s32 frame) {
 
 /// Chains and a motor; then birds, which somebody has recorded.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.004 : 0.0);
     const double inside = std::clamp((OPEN - seconds) / 1.6, 0.25, 1.0);
     double level = inside * (0.16 * std::sin(TURN * 54 * time + std::sin(TURN * 3 * time)) +

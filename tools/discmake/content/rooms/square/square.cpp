@@ -65,17 +65,13 @@ constexpr Finish STEEL = {.color = color(84, 98, 112), .gloss = 0.35f};
 
 /// A pillar with the telephone on its west side, and the light on top.
 void _addTelephone(RoomPlan& room) {
-    const auto add = [&room](float x, float z, float width, float depth, float height, Finish finish,
-                             float above, bool blocks = false) {
-        room.props.push_back(block(x, z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    };
     const auto [x, z] = TELEPHONE;
-    add(x + 60, z, 420, 620, LIGHT - 60, RED_PAINT, 0, true);
-    add(x + 60, z, 520, 720, 70, IRON, LIGHT - 110);
-    add(x - 190, z, 120, 400, 560, IRON, 760);
-    add(x - 265, z - 120, 60, 90, 330, {.color = color(20, 20, 22), .gloss = 0.3f}, 930);
-    add(x - 255, z + 70, 20, 160, 190, {.color = color(170, 170, 160)}, 1010);
-    add(x - 170, z, 380, 700, 40, STEEL, 700);
+    addBox(room, {x + 60, z}, 420, 620, 0, LIGHT - 60, RED_PAINT, true);
+    addBox(room, {x + 60, z}, 520, 720, LIGHT - 110, 70, IRON);
+    addBox(room, {x - 190, z}, 120, 400, 760, 560, IRON);
+    addBox(room, {x - 265, z - 120}, 60, 90, 930, 330, {.color = color(20, 20, 22), .gloss = 0.3f});
+    addBox(room, {x - 255, z + 70}, 20, 160, 1010, 190, {.color = color(170, 170, 160)});
+    addBox(room, {x - 170, z}, 380, 700, 700, 40, STEEL);
     room.props.push_back(globe(x, z, 55, {.pattern = Pattern::GLOW, .color = color(70, 150, 150)},
                                {.above = LIGHT - 10, .blocks = false}));
 }

@@ -2,6 +2,7 @@
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/verdance_observatory/verdance_observatory.h"
 #include "discmake/content/texts/told_texts.h"
+#include "discmake/content/texts/voices.h"
 #include "main/memory/objectives.h"
 
 #include <utility>
@@ -21,12 +22,6 @@ enum Caption : u8 {
     CAPTION_GATE = 12,
 };
 
-CaptionText _she(std::string_view text, u8 view = 0) {
-    return spoken(CAPTION_KESRA, text, view);
-}
-CaptionText _darro(std::string_view text, u8 view = 0) {
-    return spoken(CAPTION_DARRO, text, view);
-}
 /// The scene goes on with this text.
 CaptionText _on(CaptionText text) {
     text.cue = 1;
@@ -35,29 +30,33 @@ CaptionText _on(CaptionText text) {
 
 void _addScenes(RoomPlan& room) {
     say(room, CAPTION_ALONE,
-        {quiet(30, VIEW_LIFT), _on(_she("Nobody. Only this hum under the floor.", VIEW_BENCH)),
-         _on(_she("\"The lower lift takes its power from plants 1\nand 2.\" And both are dark.", VIEW_BENCH)),
-         _she("\"Plant 1: south promenade, savanna, behind\nthe shrine.\" Then that is my way.", VIEW_BENCH),
-         _she("No telephone. The next one is where the lift\ncame from.", VIEW_BENCH), _on({.text = ""})});
+        {quiet(30, VIEW_LIFT), _on(kesraSays("Nobody. Only this hum under the floor.", {.view = VIEW_BENCH})),
+         _on(kesraSays("\"The lower lift takes its power from plants 1\nand 2.\" And both are dark.",
+                       {.view = VIEW_BENCH})),
+         kesraSays("\"Plant 1: south promenade, savanna, behind\nthe shrine.\" Then that is my way.",
+                   {.view = VIEW_BENCH}),
+         kesraSays("No telephone. The next one is where the lift\ncame from.", {.view = VIEW_BENCH}),
+         _on({.text = ""})});
     say(room, CAPTION_WITH_DARRO,
-        {quiet(20, VIEW_FROM_LIFT), _on(_darro("Wait, Kesra. The floor... is it moving?", VIEW_FROM_LIFT)),
-         _on(_she("Darro!", VIEW_FALLEN)),
-         _on(_she("There is smoke on your back. You're burning\nup!", VIEW_FALLEN)),
-         _on(_darro("What they gave me down there burns itself\nout. I only have to sit.", VIEW_FALLEN)),
-         _on(_she("I'll call for help.", VIEW_FALLEN)),
-         _darro("There is no telephone up here. The lift goes\nback to one.", VIEW_FALLEN),
-         _on(_darro("Listen. The last lift of all has no power. Two\nplants in this park feed it.",
-                    VIEW_FALLEN)),
-         _on(_darro("The first one lies south, behind the shrine.\nStart it.", VIEW_FALLEN)),
-         _she("And you?", VIEW_FALLEN),
-         _on(_darro("I'll follow as soon as I can stand. Don't come\nback for me.", VIEW_BENCH)),
+        {quiet(20, VIEW_FROM_LIFT), _on(darroSays("Wait, Kesra. The floor... is it moving?", VIEW_FROM_LIFT)),
+         _on(kesraSays("Darro!", {.view = VIEW_FALLEN})),
+         _on(kesraSays("There is smoke on your back. You're burning\nup!", {.view = VIEW_FALLEN})),
+         _on(darroSays("What they gave me down there burns itself\nout. I only have to sit.", VIEW_FALLEN)),
+         _on(kesraSays("I'll call for help.", {.view = VIEW_FALLEN})),
+         darroSays("There is no telephone up here. The lift goes\nback to one.", VIEW_FALLEN),
+         _on(darroSays("Listen. The last lift of all has no power. Two\nplants in this park feed it.",
+                       VIEW_FALLEN)),
+         _on(darroSays("The first one lies south, behind the shrine.\nStart it.", VIEW_FALLEN)),
+         kesraSays("And you?", {.view = VIEW_FALLEN}),
+         _on(darroSays("I'll follow as soon as I can stand. Don't come\nback for me.", VIEW_BENCH)),
          _on({.text = ""})});
     say(room, CAPTION_LIGHT,
         {quiet(10, VIEW_DARK_HALL),
-         _on(_she("What a hall. And not one lamp that is worth\nthe name.", VIEW_DARK_HALL)),
-         _on(_she("Glass, up to the roof. What is there to see, in\nthe dark?", VIEW_DARK_WINDOW)),
-         _on(_she("Something clicks above me.", VIEW_DARK_WINDOW)), _on({.text = ""})});
-    say(room, CAPTION_GATE, told({_she("That was the north gate. It is open now.")}));
+         _on(kesraSays("What a hall. And not one lamp that is worth\nthe name.", {.view = VIEW_DARK_HALL})),
+         _on(kesraSays("Glass, up to the roof. What is there to see, in\nthe dark?",
+                       {.view = VIEW_DARK_WINDOW})),
+         _on(kesraSays("Something clicks above me.", {.view = VIEW_DARK_WINDOW})), _on({.text = ""})});
+    say(room, CAPTION_GATE, told({kesraSays("That was the north gate. It is open now.")}));
 }
 
 /// He recovers, has a fever, teases her, and says that again.
@@ -68,7 +67,7 @@ void _addTalks(RoomPlan& room) {
         {"I could carry you.", "Down a lift that has no power? You always had\nthe best plans."},
         {"Darro?", "Still here. Still no power. One of us could do\nsomething about it."}};
     for (size_t i = 0; i != std::size(TALKS); i++) {
-        say(room, CAPTION_TALKS + i, told({_she(TALKS[i].first), _darro(TALKS[i].second)}));
+        say(room, CAPTION_TALKS + i, told({kesraSays(TALKS[i].first), darroSays(TALKS[i].second)}));
     }
 }
 

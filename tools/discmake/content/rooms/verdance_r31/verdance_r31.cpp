@@ -7,6 +7,7 @@
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/tones.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
 #include "stages/verdance/verdance_areas.h"
@@ -253,7 +254,7 @@ const ClipContent _gClips[] = {
 // --- What is heard: slow chords as long as she dreams, then drops alone
 
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, DREAM_ENDS = 31, CHORD = 8.5;
+    constexpr double DREAM_ENDS = 31, CHORD = 8.5;
     constexpr double CHORDS[][4] = {{73.4, 110, 174.6, 261.6},
                                     {58.3, 116.5, 146.8, 220},
                                     {87.3, 130.8, 164.8, 261.6},

@@ -108,20 +108,15 @@ void _addStatue(RoomPlan& room, PlanPoint at, PlanStates states) {
 }
 
 void _furnish(RoomPlan& room) {
-    const auto add = [&room](PlanPoint at, float width, float depth, float above, float height,
-                             const Finish& finish, bool blocks = false) {
-        room.props.push_back(
-            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    };
     // The board, on a stone as wide as the way to it
-    add(BOARD, 1900, 420, 0, 2300, WALLS, true);
-    add({BOARD.x, BOARD.z + 225}, 1130, 30, 830, 1130, DARK);
-    add({BOARD.x, BOARD.z + 245}, 920, 20, 935, 920, TILES);
+    addBox(room, BOARD, 1900, 420, 0, 2300, WALLS, true);
+    addBox(room, {BOARD.x, BOARD.z + 225}, 1130, 30, 830, 1130, DARK);
+    addBox(room, {BOARD.x, BOARD.z + 245}, 920, 20, 935, 920, TILES);
     _addStatue(room, STATUE, 0);
     // The other one's place: a kerb all round it
     for (const float side : {-1.0f, 1.0f}) {
-        add({FALLEN.x + side * 440, FALLEN.z}, 110, 990, 0, 330, CARVED, true);
-        add({FALLEN.x, FALLEN.z + side * 440}, 990, 110, 0, 330, CARVED, true);
+        addBox(room, {FALLEN.x + side * 440, FALLEN.z}, 110, 990, 0, 330, CARVED, true);
+        addBox(room, {FALLEN.x, FALLEN.z + side * 440}, 990, 110, 0, 330, CARVED, true);
     }
     room.props.push_back(block(FALLEN.x, FALLEN.z, 900, 900, 1500, {}, {.isSeen = false}));
     _addStatue(room, FALLEN, HAS_FALLEN);
@@ -132,20 +127,20 @@ void _furnish(RoomPlan& room) {
     room.props.push_back(block(RECESS.x, 6460, 1320, 200, 2700, CARVED, {.states = IS_SHUT}));
     room.props.push_back(
         block(RECESS.x, 6460, 1320, 200, 700, CARVED, {.above = 2550, .blocks = false, .states = IS_OPEN}));
-    add({RECESS.x, 7450}, 900, 200, 0, 560, CARVED, true);
-    add({RECESS.x, 7545}, 1000, 30, 900, 900, MURAL);
+    addBox(room, {RECESS.x, 7450}, 900, 200, 0, 560, CARVED, true);
+    addBox(room, {RECESS.x, 7545}, 1000, 30, 900, 900, MURAL);
     // A stone with signs, murals, pillars at the corners, ivy
-    add({STONE.x, STONE.z - 60}, 900, 120, 500, 1200, CARVED);
-    add({STONE.x, STONE.z - 125}, 700, 14, 640, 920, DARK);
-    add({12170, 1570}, 60, 60, 0, 1, DARK);
-    add({800, 6340}, 1100, 40, 800, 1500, MURAL);
+    addBox(room, {STONE.x, STONE.z - 60}, 900, 120, 500, 1200, CARVED);
+    addBox(room, {STONE.x, STONE.z - 125}, 700, 14, 640, 920, DARK);
+    addBox(room, {12170, 1570}, 60, 60, 0, 1, DARK);
+    addBox(room, {800, 6340}, 1100, 40, 800, 1500, MURAL);
     for (const PlanPoint at : {PlanPoint{8250, 3080}, {8250, 60}}) {
         room.props.push_back(pillar(at.x, at.z, 130, HEIGHT, CARVED, {.blocks = false}));
     }
-    add({20, 2300}, 40, 1500, 1500, 1900, IVY);
-    add({1535, 200}, 30, 900, 1800, 1600, IVY);
-    add({6000, 6345}, 700, 30, 1700, 1700, IVY);
-    add({12185, 2500}, 30, 700, 1300, 2100, IVY);
+    addBox(room, {20, 2300}, 40, 1500, 1500, 1900, IVY);
+    addBox(room, {1535, 200}, 30, 900, 1800, 1600, IVY);
+    addBox(room, {6000, 6345}, 700, 30, 1700, 1700, IVY);
+    addBox(room, {12185, 2500}, 30, 700, 1300, 2100, IVY);
 }
 
 void _addViews(RoomPlan& room) {

@@ -176,11 +176,11 @@ void _hideSwimmers(RoomPlan& room) {
         u8 view;
         float from, to; // degrees
     } STRETCHES[] = {{2, 210, 300}, {4, 240, 330}};
-    constexpr float DEGREES_A_PIECE = 15, FROM_MIDDLE = 2710, LONG = 500, LOW = 60;
-    const float width = FROM_MIDDLE * radians(DEGREES_A_PIECE + 1);
+    constexpr float DEGREES_A_PIECE = 15, AWAY = 2710, LONG = 500, LOW = 60;
+    const float width = AWAY * radians(DEGREES_A_PIECE + 1);
     for (const auto& [view, from, to] : STRETCHES) {
         for (float angle = from; angle <= to; angle += DEGREES_A_PIECE) {
-            const PlanPoint middle = _at(angle, FROM_MIDDLE);
+            const PlanPoint middle = _at(angle, AWAY);
             room.props.push_back(block(middle.x, middle.z, width, LONG, LOW, {},
                                        {.above = -LOW,
                                         .yaw = _yaw(angle) & 4095,

@@ -6,6 +6,7 @@
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/sounds/tones.h"
+#include "discmake/content/turn.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -16,7 +17,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -362,7 +362,7 @@ const SoundBankContent _gSounds([] {
 
 /// It sings before one sees it, and the glass rings after it.
 double _listen(double seconds, bool isRight) {
-    constexpr double TURN = 2 * std::numbers::pi, OVER_HER = 2.2;
+    constexpr double OVER_HER = 2.2;
     const double time = seconds + (isRight ? 0.004 : 0.0);
     const double near = 1 / (1 + 3 * (seconds - OVER_HER) * (seconds - OVER_HER));
     const double song = std::sin(glidingPhase(time, 74, 38, 4) + 2 * std::sin(TURN * 1.3 * time));

@@ -1,7 +1,7 @@
 // What the shelter's first floor is made of: concrete for cars, steel gates, and what the army has brought.
 #pragma once
 
-#include "discmake/content/rooms/kit/room_plan.h"
+#include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/stages.h"
 #include "main/memory/story_flags.h"
@@ -56,13 +56,6 @@ inline RoomPlan hallForCars(u8 area, PlanPoint from, PlanPoint to, float height)
             .ambient = {0.09f, 0.075f, 0.055f}};
 }
 
-/// Adds a box by its corners, on the floor or `above` it. Nobody bumps into it.
-inline void addBox(RoomPlan& room, PlanPoint from, PlanPoint to, float above, float height,
-                   const Finish& finish, PropStyle style = {.blocks = false}) {
-    style.above = above;
-    room.props.push_back(
-        block((from.x + to.x) / 2, (from.z + to.z) / 2, to.x - from.x, to.z - from.z, height, finish, style));
-}
 constexpr PropStyle SOLID = {.blocks = true};
 
 /// Two tracks that cars have left along x.

@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/kit/looks/presidents_office.h"
 
 #include "discmake/content/rooms/kit/looks/meridane_finishes.h"
+#include "discmake/content/rooms/kit/looks/shining.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 
 #include <cmath>
@@ -28,28 +29,24 @@ constexpr Finish RED = {.color = color(138, 38, 40)}, LEATHER = {.color = color(
 constexpr Finish SOFA = {.color = color(168, 150, 112)}, CURTAIN = {.color = color(176, 140, 66)};
 constexpr Finish SHADE = {.pattern = Pattern::GLOW, .color = color(120, 176, 112)};
 
-constexpr Finish _light(u32 tint) {
-    return {.pattern = Pattern::GLOW, .color = tint};
-}
-
 // --- What he sees: a lawn, a hedge, and the sky from the horizon up
 
 struct Outside {
     Finish sky[5], hedge, lawn;
 };
 constexpr Outside _gOutside[] = {
-    {{_light(color(250, 226, 186)), _light(color(240, 222, 200)), _light(color(222, 220, 216)),
-      _light(color(200, 212, 224)), _light(color(180, 202, 226))},
-     _light(color(96, 122, 92)),
-     _light(color(146, 168, 104))},
-    {{_light(color(255, 190, 112)), _light(color(252, 198, 142)), _light(color(234, 196, 168)),
-      _light(color(190, 186, 194)), _light(color(148, 166, 200))},
-     _light(color(70, 70, 62)),
-     _light(color(126, 116, 80))},
-    {{_light(color(30, 36, 62)), _light(color(25, 31, 56)), _light(color(20, 26, 50)),
-      _light(color(16, 21, 43)), _light(color(12, 16, 36))},
-     _light(color(8, 12, 18)),
-     _light(color(15, 22, 24))},
+    {{shining(color(250, 226, 186)), shining(color(240, 222, 200)), shining(color(222, 220, 216)),
+      shining(color(200, 212, 224)), shining(color(180, 202, 226))},
+     shining(color(96, 122, 92)),
+     shining(color(146, 168, 104))},
+    {{shining(color(255, 190, 112)), shining(color(252, 198, 142)), shining(color(234, 196, 168)),
+      shining(color(190, 186, 194)), shining(color(148, 166, 200))},
+     shining(color(70, 70, 62)),
+     shining(color(126, 116, 80))},
+    {{shining(color(30, 36, 62)), shining(color(25, 31, 56)), shining(color(20, 26, 50)),
+      shining(color(16, 21, 43)), shining(color(12, 16, 36))},
+     shining(color(8, 12, 18)),
+     shining(color(15, 22, 24))},
 };
 
 void _addWindow(RoomPlan& room, u32 wall, OfficeHour hour) {

@@ -31,7 +31,7 @@ struct Turned {
         const float turn = yawRadians(yaw), sine = std::sin(turn), cosine = std::cos(turn);
         return {at.x + right * cosine + ahead * sine, at.z - right * sine + ahead * cosine};
     }
-    void add(float right, float ahead, float above, float width, float length, float height,
+    void add(float right, float ahead, float width, float length, float above, float height,
              const Finish& finish, bool blocks = false) const {
         const PlanPoint middle = place(right, ahead);
         room.props.push_back(block(middle.x, middle.z, width, length, height, finish,
@@ -52,23 +52,23 @@ void _markReceiver(RoomPlan& room, size_t parts) {
 
 /// Its foot, the dial, the fork and the receiver.
 void _addDeskTelephone(const Turned& telephone, float above) {
-    telephone.add(0, 0, above, 190, 190, 50, IVORY);
+    telephone.add(0, 0, 190, 190, above, 50, IVORY);
     telephone.addGlobe(0, 45, above + 45, 50, BLACK);
-    telephone.add(0, -50, above + 40, 110, 70, 90, IVORY);
-    telephone.add(0, -50, above + 130, 260, 45, 35, IVORY);
+    telephone.add(0, -50, 110, 70, above + 40, 90, IVORY);
+    telephone.add(0, -50, 260, 45, above + 130, 35, IVORY);
     for (const float side : {-110.0f, 110.0f}) {
-        telephone.add(side, -50, above + 95, 55, 60, 60, IVORY);
+        telephone.add(side, -50, 55, 60, above + 95, 60, IVORY);
     }
     _markReceiver(telephone.room, 3);
 }
 
 /// A box with the receiver on its left, keys and a slot.
 void _addBox(const Turned& telephone, float back) {
-    telephone.add(0, back + 70, 780, 420, 140, 620, BOX);
-    telephone.add(-120, back + 165, 930, 90, 60, 330, BLACK);
+    telephone.add(0, back + 70, 420, 140, 780, 620, BOX);
+    telephone.add(-120, back + 165, 90, 60, 930, 330, BLACK);
     _markReceiver(telephone.room, 1);
-    telephone.add(80, back + 150, 1010, 170, 20, 190, IVORY);
-    telephone.add(80, back + 150, 1270, 120, 20, 30, STEEL);
+    telephone.add(80, back + 150, 170, 20, 1010, 190, IVORY);
+    telephone.add(80, back + 150, 120, 20, 1270, 30, STEEL);
 }
 
 } // namespace
@@ -77,11 +77,11 @@ void putUpCar(RoomPlan& room, const PlanCar& what) {
     constexpr float WIDE = 1650, LONG = 3700;
     const Finish paint = {.color = what.paint, .gloss = 0.3f};
     const Turned car = {room, what.at, what.yaw, what.states};
-    car.add(0, 0, 320, WIDE, LONG, 580, paint, true);
-    car.add(0, -250, 900, WIDE - 160, LONG * 0.5f, 520, WINDOW);
-    car.add(0, -250, 1420, WIDE - 130, LONG * 0.46f, 70, paint);
+    car.add(0, 0, WIDE, LONG, 320, 580, paint, true);
+    car.add(0, -250, WIDE - 160, LONG * 0.5f, 900, 520, WINDOW);
+    car.add(0, -250, WIDE - 130, LONG * 0.46f, 1420, 70, paint);
     for (const float ahead : {-1000.0f, -250.0f, 480.0f}) { // posts between the windows
-        car.add(0, ahead, 900, WIDE - 140, 80, 520, paint);
+        car.add(0, ahead, WIDE - 140, 80, 900, 520, paint);
     }
     for (const float ahead : {-1150.0f, 1150.0f}) {
         for (const float side : {-WIDE / 2 + 200, WIDE / 2 - 200}) {
@@ -89,9 +89,9 @@ void putUpCar(RoomPlan& room, const PlanCar& what) {
         }
     }
     for (const float end : {-1.0f, 1.0f}) {
-        car.add(0, end * LONG / 2, 380, WIDE - 60, 90, 130, STEEL);
+        car.add(0, end * LONG / 2, WIDE - 60, 90, 380, 130, STEEL);
         for (const float side : {-580.0f, 580.0f}) {
-            car.add(side, end * LONG / 2, 620, 300, 40, 140, end > 0 ? HEADLIGHT : TAILLIGHT);
+            car.add(side, end * LONG / 2, 300, 40, 620, 140, end > 0 ? HEADLIGHT : TAILLIGHT);
         }
     }
 }
@@ -104,8 +104,8 @@ void putUpTelephone(RoomPlan& room, const PlanTelephone& what, u8 command) {
         _addDeskTelephone(telephone, what.above);
         break;
     case TelephoneOn::POST:
-        telephone.add(0, 0, 0, 260, 260, POST, STEEL, true);
-        telephone.add(0, 120, POST, 700, 620, 60, BOX);
+        telephone.add(0, 0, 260, 260, 0, POST, STEEL, true);
+        telephone.add(0, 120, 700, 620, POST, 60, BOX);
         telephone.addGlobe(0, 120, POST + 100, 55, LIGHT);
         _addBox(telephone, 130);
         break;

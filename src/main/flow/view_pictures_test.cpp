@@ -1,4 +1,4 @@
-#include "main/flow/loadscreen.h"
+#include "main/flow/view_pictures.h"
 
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/painted_scenery.h"

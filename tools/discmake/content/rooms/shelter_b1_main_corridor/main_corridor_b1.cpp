@@ -54,37 +54,32 @@ public:
 
     void build() {
         // The way in is low.
-        add(0, (SOUTH + ENTRY_SOUTH) / 2, 2 * ENTRY + 40, SOUTH - ENTRY_SOUTH, ENTRY_HEIGHT,
-            HEIGHT - ENTRY_HEIGHT, CONCRETE);
+        addBox(mRoom, {0, (SOUTH + ENTRY_SOUTH) / 2}, 2 * ENTRY + 40, SOUTH - ENTRY_SOUTH, ENTRY_HEIGHT,
+               HEIGHT - ENTRY_HEIGHT, CONCRETE);
         addRibs();
         addLamps();
         addTubes();
         for (const float x : {-620.0f, 620.0f}) {
-            add(x, SOUTH / 2, 90, -SOUTH - 900, 0, 5, WARNING);
+            addBox(mRoom, {x, SOUTH / 2}, 90, -SOUTH - 900, 0, 5, WARNING);
         }
-        add(0, SOUTH / 2, 1100, -SOUTH - 900, 0, 4, GRATING);
+        addBox(mRoom, {0, SOUTH / 2}, 1100, -SOUTH - 900, 0, 4, GRATING);
     }
 
 private:
-    void add(float x, float z, float width, float depth, float above, float height, const Finish& finish,
-             bool blocks = false) {
-        mRoom.props.push_back(block(x, z, width, depth, height, finish, {.above = above, .blocks = blocks}));
-    }
-
     void addRibs() {
         constexpr float STEP = 2000, DEEP = 260;
         for (float z = SOUTH + 1000; z < 0; z += STEP) {
             for (const float side : {-1.0f, 1.0f}) {
                 const float x = side * (SIDE - DEEP / 2);
                 if (z != SOUTH_GATES && z != NORTH_GATES) {
-                    add(x, z - STEP / 4, DEEP, 340, 0, HEIGHT, STEEL, true);
+                    addBox(mRoom, {x, z - STEP / 4}, DEEP, 340, 0, HEIGHT, STEEL, true);
                 }
             }
-            add(0, z - STEP / 4, 2 * SIDE, 260, HEIGHT - 240, 240, STEEL);
+            addBox(mRoom, {0, z - STEP / 4}, 2 * SIDE, 260, HEIGHT - 240, 240, STEEL);
         }
         for (const float side : {-1.0f, 1.0f}) {
-            add(side * (SIDE - 130), SOUTH / 2, 220, -SOUTH, 2900, 220, STEEL);
-            add(side * (SIDE - 110), SOUTH / 2, 120, -SOUTH, 3250, 120, GRATING);
+            addBox(mRoom, {side * (SIDE - 130), SOUTH / 2}, 220, -SOUTH, 2900, 220, STEEL);
+            addBox(mRoom, {side * (SIDE - 110), SOUTH / 2}, 120, -SOUTH, 3250, 120, GRATING);
         }
     }
 
@@ -93,8 +88,8 @@ private:
             for (u8 i = 0; i != main_corridor::LAMPS_A_SIDE; i++) {
                 const SVECTOR& at = main_corridor::POINTS[row + i];
                 const float x = at.vx, z = at.vz, above = static_cast<float>(-at.vy);
-                add(x, z, 420, 640, above + 50, 90, STEEL);
-                add(x, z, 300, 520, above, 50, mBurning >> i & 1 ? LAMP : OUT);
+                addBox(mRoom, {x, z}, 420, 640, above + 50, 90, STEEL);
+                addBox(mRoom, {x, z}, 300, 520, above, 50, mBurning >> i & 1 ? LAMP : OUT);
             }
         }
     }
@@ -111,8 +106,9 @@ private:
             const u32 shine = i < main_corridor::TUBE_WEST_SOUTH ? color(236, 240, 240)
                               : i == main_corridor::TUBE_NORTH   ? color(236, 70, 50)
                                                                  : color(90, 220, 110);
-            add(x, z, along(from.vx, to.vx), along(from.vz, to.vz), static_cast<float>(-from.vy) - THICK / 2,
-                THICK, {.pattern = Pattern::GLOW, .color = shine});
+            addBox(mRoom, {x, z}, along(from.vx, to.vx), along(from.vz, to.vz),
+                   static_cast<float>(-from.vy) - THICK / 2, THICK,
+                   {.pattern = Pattern::GLOW, .color = shine});
         }
     }
 

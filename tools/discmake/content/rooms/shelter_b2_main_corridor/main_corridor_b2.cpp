@@ -1,5 +1,6 @@
 // The second basement's main corridor. It is the one above, flooded: four deep basins with a walkway between
 // them, a wall of pipes on both sides, and in the west two niches from which platforms leave.
+#include "rooms/shelter_b2_main_corridor/main_corridor_b2.h"
 #include "discmake/content/figures/kit/person_gestures.h"
 #include "discmake/content/rooms/kit/room_plan.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
@@ -10,7 +11,6 @@
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "rooms/shelter_b2_main_corridor/main_corridor_b2.h"
 #include "stages/shelter/shelter_areas.h"
 
 #include <utility>

@@ -1,7 +1,7 @@
 // Takes a running program straight to a location, for developers.
-#include "main/disc/cdsync.h"
-#include "main/flow/boot.h"
 #include "main/flow/debug_warp.h"
+
+#include "main/disc/cdsync.h"
 #include "main/flow/gameflow.h"
 #include "main/flow/loading.h"
 #include "main/frame/display.h"

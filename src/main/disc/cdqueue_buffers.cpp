@@ -1,5 +1,5 @@
 // The memory that a view's movie and a streamed scene play from.
-#include "main/disc/cdcmd.h"
+#include "main/disc/cdqueue_parts.h"
 
 #include "main/disc/stream.h"
 #include "main/memory/mem.h"

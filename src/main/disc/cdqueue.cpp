@@ -1,5 +1,5 @@
 // The queue of disc work: one request at a time, one step a frame, with cancel and suspend.
-#include "main/disc/cdcmd.h"
+#include "main/disc/cdqueue_parts.h"
 
 #include "main/disc/stream.h"
 #include "main/frame/display.h"

@@ -1,5 +1,6 @@
 // The access tunnel: a long way under blue tubes from the car park, and a branch to the corridor and the
 // control room. Behind one of its doors it is colder.
+#include "rooms/shelter_b1_access_tunnel/shelter_access_tunnel.h"
 #include "discmake/content/rooms/kit/room_rewards.h"
 #include "discmake/content/rooms/kit/usual_rows.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
@@ -7,7 +8,6 @@
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "rooms/shelter_b1_access_tunnel/shelter_access_tunnel.h"
 #include "stages/shelter/shelter_areas.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "main/text/text_fonts.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/frame/prim_fields.h"
 #include "main/frame/screen_overlay.h"
 #include "main/text/ui.h"

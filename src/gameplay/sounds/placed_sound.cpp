@@ -1,7 +1,11 @@
 // Where a sound is heard from: a frame's place on the screen, and how far behind it. Without a frame it is in
 // the middle: a damaged disc may lack the model of whoever makes it.
-#include "gameplay/light/lights.h"
+#include "gameplay/sounds/placed_sound.h"
+
+#include "gameplay/combat/combat.h"
 #include "main/frame/display.h"
+#include "main/models/coord.h"
+#include "main/sound/sound.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -22,4 +26,12 @@ s32 worldCoordGetOriginAudioPan(const GfxCoord* coord) {
 
 s32 worldCoordGetOriginAudioDepth(const GfxCoord* coord) {
     return coord ? std::clamp(coord->workm.t[2] - gDisplayState.screenDistance, -32767, 32767) >> 8 : 0;
+}
+
+void worldCoordPlaySound(const GfxCoord* coord, s32 soundEvent, s32 signalNoise) {
+    sndEvtRequestScriptStart(soundEvent, worldCoordGetOriginAudioPan(coord),
+                             worldCoordGetOriginAudioDepth(coord));
+    if (signalNoise == 1) {
+        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_NOISE);
+    }
 }

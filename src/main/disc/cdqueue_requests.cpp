@@ -1,5 +1,5 @@
 // Carries out the queue's requests, a step a frame: loading files, mounting stages, playing movies.
-#include "main/disc/cdcmd.h"
+#include "main/disc/cdqueue_parts.h"
 #include "main/disc/cdsync.h"
 #include "main/disc/stream.h"
 #include "main/flow/room_hooks.h"

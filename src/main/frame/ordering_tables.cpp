@@ -1,8 +1,6 @@
 // Ordering tables and the memory of the primitives that are linked into them.
-#include "main/frame/displaymode.h"
-#include "main/frame/frame_pacing.h"
-#include "main/frame/gamemain.h"
-#include "main/memory/mem.h"
+#include "main/frame/ordering_tables.h"
+
 #include "port/hd/background.h"
 
 #include <algorithm>

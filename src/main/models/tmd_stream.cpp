@@ -3,6 +3,7 @@
 #include "main/models/tmd_stream.h"
 
 #include "main/frame/display.h"
+#include "main/frame/ordering_tables.h"
 #include "main/memory/scratch.h"
 #include "main/models/coord.h"
 #include "port/assets/assets.h"
@@ -19,7 +20,6 @@
 namespace {
 
 constexpr u32 HANDLERS_MAX = 256;
-constexpr s32 OT_LAST_ENTRY = 1023;
 constexpr u32 REFERENCES_END = 0x10000;
 
 /// By id; 0 stands for the handlers that found no room.

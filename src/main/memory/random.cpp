@@ -1,0 +1,3 @@
+#include "main/memory/random.h"
+
+u32 gRandomLcgState;
