@@ -48,18 +48,15 @@ protected:
     }
     /// While she aims.
     virtual bool holdsFire() { return false; }
-    /// What is left to her.
-    virtual s32 hp() const { return gPlayerStatus.hp; }
-    virtual s32 hpMax() const { return gPlayerStatus.hpMax; }
 
     /// True when nobody is left; false when she has fallen, or when it takes too long.
     bool winsFight() {
         constexpr s32 FRAMES_MAX = 12000;
         const s32 end = framesPlayed + FRAMES_MAX;
         while (isAlive() && !isWon() && framesPlayed < end) {
-            const s32 before = hp();
+            const s32 before = gPlayerStatus.hp;
             playOn();
-            hpLost += std::max(before - hp(), 0);
+            hpLost += std::max(before - gPlayerStatus.hp, 0);
         }
         return isAlive() && isWon();
     }
@@ -103,10 +100,11 @@ protected:
 
 private:
     static constexpr s32 REACTION = 5; // frames
+    static constexpr s32 BURST_FRAMES = 6;
     static constexpr s32 FIRE_REACHES = 1400;
 
     static Task* heroine() { return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER); }
-    bool isAlive() const { return heroine() && hp() > 0; }
+    static bool isAlive() { return heroine() && gPlayerStatus.hp > 0; }
     static bool isWon() { return !nearestEnemy() && !sceneIsBattleActive(); }
     static bool isFree() { return actor().mode == GAME_ACTOR_MODE_NORMAL; }
     static bool isAiming() { return isFree() && actor().state == PLAYER_ACTOR_NORMAL_AIM_STATE; }
@@ -117,7 +115,7 @@ private:
             hold(PAD_CROSS, 2); // presses free her
             hold(0, 2);
         } else if (!isFree()) {
-            holdUntil(0, [this] { return !isAlive() || isFree(); });
+            holdUntil(0, [] { return !isAlive() || isFree(); });
             hold(0, REACTION);
         } else if (isWeak() && !medicines.empty()) {
             heal();
@@ -137,7 +135,9 @@ private:
         }
     }
 
-    bool isWeak() const { return hp() * 3 < hpMax() || hp() <= worstBlow; }
+    bool isWeak() const {
+        return gPlayerStatus.hp * 3 < gPlayerStatus.hpMax || gPlayerStatus.hp <= worstBlow;
+    }
     void heal() {
         take(medicines.back());
         medicines.pop_back();
@@ -197,7 +197,7 @@ private:
     }
 
     void shoot() {
-        constexpr s32 CLOSER = 1000, BURST_FRAMES = 6, PAUSE = 3;
+        constexpr s32 CLOSER = 1000, PAUSE = 3;
         if (turnsToSound() || !isAiming()) {
             hold(PAD_SQUARE, 2);
         } else if (const Enemy* const enemy = nearestEnemy(); enemy && roomAroundHer() > goesNearerFrom) {
@@ -242,7 +242,7 @@ private:
             remedies.erase(boost);
         } else {
             mBurstsInVain = 0;
-            hold(trigger(), 6);
+            hold(trigger(), BURST_FRAMES);
         }
     }
     /// At the right one, if she can: each time it is pressed, she takes another one. She turns by herself.

@@ -72,7 +72,10 @@ ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task) {
 }
 
 GfxCoord* modelObjectFrameOf(const Task* task) {
-    switch (task ? task->bodyKind : TASK_BODY_NONE) {
+    if (!task) {
+        return nullptr;
+    }
+    switch (task->bodyKind) {
     case TASK_BODY_MODEL:
         return task->extra.tmd->coords;
     case TASK_BODY_COORD:
