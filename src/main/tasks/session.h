@@ -37,7 +37,7 @@ struct GameSession {
     u8 flowFlags;
     u8 restartMode;
     u8 deathVariant;
-    s16 deathSoundCountdown;
+    s16 deathSoundCountdown; // only written, as by the console's game
     s16 deathFadeFrames;
     s16 deathRestartDelay;
     u8 suppressDeathChecks;

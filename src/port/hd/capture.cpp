@@ -264,6 +264,11 @@ bool cyBackgroundParseCaptureTarget(const char* text, CaptureTarget* target) {
     return true;
 }
 
+void beginCapture() {
+    _gCapture = {};
+    gHd.audit.enabled = -1;
+}
+
 } // namespace host
 
 void cyBackgroundEndFrame(s32 row, s32 staticView, s32 gameTick, s32 vsyncCount,

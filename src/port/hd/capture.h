@@ -13,4 +13,7 @@ struct CaptureTarget {
 /// Reads "stage,area,view,room state:key", the key in hexadecimal digits; false for any other text.
 bool cyBackgroundParseCaptureTarget(const char* text, CaptureTarget* target);
 
+/// The environment tells at the next frame what is to be captured.
+void beginCapture();
+
 } // namespace host

@@ -1,4 +1,5 @@
 // The pack folder, and what it holds for the current picture.
+#include "port/hd/capture.h"
 #include "port/hd/material.h"
 
 #include "vantic/os.h"
@@ -246,6 +247,7 @@ using namespace host;
 
 void cyBackgroundSetEngine(const CyBackgroundEngine& engine) {
     gHd.engine = engine;
+    beginCapture();
 }
 
 s32 cyBackgroundConfigurePack(const char* path, u32 enabled) {
